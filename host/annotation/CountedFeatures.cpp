@@ -52,16 +52,6 @@ const Feature* OnlyLinkTo(const Feature& support, const Feature& drawing) {
   return link && WithoutDirection(link->Get(LinkTarget)) == &support ? link : nullptr;
 }
 
-// The RGE of each that the annotation is about.
-std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support) {
-  if (MeansOneFeature(annotation, support)) return {RGEsOf(support)};
-  if (!support.Get(ttrs::Composite)) return StretchesOf(RGEsOf(support));
-  std::vector<Features> meant;
-  for (Feature* component : support.Items(TTRSComponents))
-    std::ranges::copy(FeaturesMeantBy(annotation, *component), std::back_inserter(meant));
-  return meant;
-}
-
 // On each but that on which the link holds: the face in the like place.
 Features FacesOnOthersShown(const std::vector<Features>& features, const Feature& link) {
   const QORMathPlane plane = PlaneOfDrawing(DrawingAbove(link));
@@ -97,6 +87,15 @@ bool MeansOneFeature(const Feature& annotation, Feature& support) {
   if (TypicalMemberOf(&support) != &support) return false;
   return IsAboutSurfaces(annotation) ? HasTwoWidths(support.Get(ttrs::Canonicity))
                                      : IsFeatureOfSize(&support) && CountStretches(support).left < 2;
+}
+
+std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support) {
+  if (MeansOneFeature(annotation, support)) return {RGEsOf(support)};
+  if (!support.Get(ttrs::Composite)) return StretchesOf(RGEsOf(support));
+  std::vector<Features> meant;
+  for (Feature* component : support.Items(TTRSComponents))
+    std::ranges::copy(FeaturesMeantBy(annotation, *component), std::back_inserter(meant));
+  return meant;
 }
 
 void CountFeatures(Feature& annotation) {

@@ -12,6 +12,8 @@ void CountFeatures(Feature& annotation);
 // All sides of a slot are one feature, as the wall of a bore is: an arrow may end on any of them. To a note, two facing
 // walls aren't.
 bool MeansOneFeature(const Feature& annotation, Feature& support);
+// The RGE of each feature that the annotation is about.
+std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support);
 // A tolerance, datum, finish or note on several features that aren't equal gets an arrow to each, unless it hangs on
 // another annotation. Whoever gives it an arrow of its own calls this.
 void PointAtEachFeature(const Feature& annotation);

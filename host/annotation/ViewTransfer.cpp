@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/CountedFeatures.h"
+#include "annotation/Datums.h"
 #include "annotation/RoomOnGeometry.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ToleranceZoneStore.h"
@@ -71,10 +72,31 @@ void FindPlace(const Feature& annotation, bool looksOtherwise) {
   ClearLines(drawing);
 }
 
+// The one beside which it has its place. It may point at the lines of others, too.
+const Feature* MasterBeside(const Feature& annotation) {
+  const Feature* link = OwnLinkToMaster(*annotation.Get(Drawing));
+  return link ? MasterBehind(*link) : nullptr;
+}
+
+// Its arrows to sizes that another view will show end on its own features.
+template <class Condition>
+void LeaveLines(const Feature& annotation, Condition staysElsewhere) {
+  if (!MasterBeside(annotation)) return;
+  for (Feature* leader : annotation.Get(Drawing)->Get(LeadersOf)) {
+    const Feature *link = LinkOf(*leader), *master = link ? MasterBehind(*link) : nullptr;
+    if (master && master != MasterBeside(annotation) && staysElsewhere(master))
+      MakeLink(*leader, PositionLinkType, *WithoutDirection(MainSupportOf(annotation)), QORAnchorOwnPoint,
+               HeldPointOf(*link));
+  }
+}
+
 // Adds the annotation's slaves to those that have to go.
 void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   if (ViewOf(annotation) == &view || !MayGo(annotation, view)) return;
   Feature& drawing = *annotation.Get(Drawing);
+  LeaveLines(annotation, [](const Feature*) { return true; });
+  for (const Feature* slave : SlavesOf(annotation))
+    LeaveLines(*slave, [&](const Feature* master) { return master == &drawing; });
   const std::optional<QORMathPoint> freeEnd = FreeEndOf(drawing);
   const QORMathPlane formerPlane = PlaneOfDrawing(drawing);
   const auto formerLook = LookOf(drawing);
@@ -90,7 +112,8 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   FindPlace(annotation, LookOf(drawing) != formerLook);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);
-  std::ranges::copy(SlavesOf(annotation), std::back_inserter(wanted));
+  std::ranges::copy_if(SlavesOf(annotation), std::back_inserter(wanted),
+                       [&](const Feature* slave) { return !MasterBeside(*slave) || MasterBeside(*slave) == &drawing; });
 }
 
 }  // namespace

@@ -127,8 +127,17 @@ void FollowInDepth(Feature& link, const TargetOfLink& target, const Spot& held) 
   if (GuidingLinkOf(DrawingAbove(link)) == &link) KeepInReach(DrawingAbove(link), former);
 }
 
+// One of several arrows, or one from elsewhere, has to turn there: beside the line of a size, it would mean the
+// surface.
+QORMathVector2D WayAlongLine(const Feature& link, const QORMathPoint2D& end) {
+  const Feature &drawing = DrawingAbove(link), &size = *MasterBehind(link);
+  const bool standsThere = OwnLinkToMaster(drawing) && drawing.Items(LeadersOf).size() == 1;
+  return standsThere || !FigureOf(size) ? QORMathVector2D() : (end - DimensionLineOf(size)[1]).Normalized();
+}
+
 // Where the view shows the surface as a line.
 void NoteSquareWay(Feature& link, const TargetOfLink& target, const Spot& spot) {
+  if (HoldsOnLine(link)) return link.Set(SquareWay, WayAlongLine(link, target.PointOf(spot)));
   const bool isSquare = !link.Get(PointsAslant) && DrawingKind::Of(DrawingAbove(link)).pointsSquare &&
                         !MasterBehind(link) && target.AngleAt(spot) && !target.CentreSeenAt(spot);
   link.Set(SquareWay, isSquare ? target.WayOff(spot) : QORMathVector2D());

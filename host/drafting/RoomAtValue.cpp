@@ -97,6 +97,8 @@ void KeepToValue(Feature& drawing, PlaceAtValue bearable) {
 
 void LeaveLineForValue(Feature& drawing) {
   if (!drawing.Is(FrameDrawingType) || !StandsInLine(drawing) || IsPutByHand(drawing)) return;
+  // Several arrows tell of more than this size does.
+  if (drawing.Items(LeadersOf).size() > 1) return;
   Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
   const auto complaints = [&](const QORMathPoint2D& arrowEnd) {
     return Critic(drawing, arrowEnd).ComplaintsAbout({&drawing});

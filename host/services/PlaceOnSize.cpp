@@ -12,6 +12,7 @@
 #include "annotation/RoomOnGeometry.h"
 #include "annotation/Tolerance.h"
 #include "annotation/Tolerances.h"
+#include "annotation/Traits.h"
 #include "constructed/OneFeature.h"
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
@@ -19,7 +20,9 @@
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/NumberOfFeatures.h"
 #include "drafting/Standoff.h"
+#include "drafting/TargetOfLink.h"
 #include "services/PlaceOnAnnotation.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSGeometry.h"
@@ -34,6 +37,7 @@ bool MeansMiddle(Feature& annotation) {
   if (!isDatum && zeq::CharacteristicOf(annotation).middle == zeq::Where::Never) return false;
   Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
   if (support && IsMiddle(*support)) return true;
+  if (isDatum && support && zeq::TraitsOf(support) & zeq::WithAxis) return true;
   return isDatum ? zeq::IsDatumOfSize(&annotation) : zeq::Admits(annotation, &zeq::Characteristic::middle);
 }
 
@@ -46,8 +50,8 @@ bool IsSize(Feature& annotation) {
 
 bool IsShownSize(Feature* annotation) { return !annotation->Get(zeq::Hidden) && IsSize(*annotation); }
 
-// What else of that type and of its set is about the annotation's feature, the oldest first.
-Features OthersOnFeature(const Feature& annotation, const LateType& type) {
+// What else of that type and of its set stands on such a support that shares a surface with its own, the oldest first.
+Features OthersOn(const Feature& annotation, const LateType& type, bool (*suits)(Feature* own, Feature* other)) {
   Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
   if (!support) return {};
   Features found;
@@ -56,18 +60,28 @@ Features OthersOnFeature(const Feature& annotation, const LateType& type) {
     if (other.Father() == annotation.Father() && other.Get(zeq::Drawing)) found.push_back(&other);
   };
   for (Feature* holder : HoldersOfSurfacesOf(*support))
-    if (ShareSize(support, zeq::WithoutDirection(holder)))
+    if (suits(support, zeq::WithoutDirection(holder)))
       for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name)) collect(*pointer.from, holder);
   std::ranges::sort(found, {}, &Feature::Number);
   found.erase(std::ranges::unique(found).begin(), found.end());
   return found;
 }
 
-Features OthersInView(const Feature& annotation, const LateType& type) {
+Features InViewOf(const Feature& annotation, Features others) {
   const Feature* own = annotation.Get(zeq::Drawing);
-  Features others = own ? OthersOnFeature(annotation, type) : Features();
-  std::erase_if(others, [&](const Feature* other) { return other->Get(zeq::Drawing)->Father() != own->Father(); });
+  std::erase_if(others,
+                [&](const Feature* other) { return !own || other->Get(zeq::Drawing)->Father() != own->Father(); });
   return others;
+}
+
+// About its feature.
+Features OthersOnFeature(const Feature& annotation, const LateType& type) {
+  return OthersOn(annotation, type, &ShareSize);
+}
+
+// About its feature, or just one of several, or others too.
+Features OthersAround(const Feature& annotation, const LateType& type) {
+  return InViewOf(annotation, OthersOn(annotation, type, [](Feature*, Feature*) { return true; }));
 }
 
 // It is about the middle of its feature, and hangs on no annotation yet.
@@ -104,17 +118,49 @@ bool SuitsSize(Feature& size, Feature& annotation, Narrowing narrowing) {
          (!Narrows(size, annotation) || (narrowing == Narrowing::Allowed && !IsPlacedOnlyPast(size, annotation)));
 }
 
-// The first one in its view.
-Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowed) {
-  const Features others = WaitsForSize(&annotation) ? OthersInView(annotation, zeq::DimensionType) : Features();
-  const auto size =
-      std::ranges::find_if(others, [&](Feature* other) { return SuitsSize(*other, annotation, narrowing); });
-  return size == others.end() ? nullptr : *size;
+// Each needs an arrow, unless a size tells their number.
+std::vector<Features> FeaturesToldApart(const Feature& annotation) {
+  Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
+  if (!support || CountMembersOfPattern(*support).left > 0) return {};
+  std::vector<Features> features = zeq::FeaturesMeantBy(annotation, *support);
+  return features.size() > 1 ? features : std::vector<Features>();
+}
+
+bool RunsAcross(const Feature& size, const Features& feature) {
+  return std::ranges::all_of(EndsOf(*size.Get(zeq::Drawing)), [&](const Feature* end) {
+    const Feature* element = end->Get(dimend::Element);
+    Feature* measured = element ? FindRGE(*size.Document(), *element) : nullptr;
+    return std::ranges::any_of(feature, [&](Feature* face) { return ShareSurface(face, measured); });
+  });
+}
+
+Feature* SizeAcross(const Features& feature, const Features& sizes) {
+  const auto size = std::ranges::find_if(sizes, [&](Feature* each) { return RunsAcross(*each, feature); });
+  return size == sizes.end() ? nullptr : *size;
+}
+
+Features SizesAround(const Feature& annotation) {
+  Features sizes = OthersAround(annotation, zeq::DimensionType);
+  std::erase_if(sizes, std::not_fn(IsShownSize));
+  return sizes;
 }
 
 // Wherever its arrow ends, its frame says "Ø".
 bool TellsAxis(const Feature& annotation) {
   return annotation.Is(zeq::ToleranceType) && zeq::ZoneKindOf(annotation) == QORZEQCylindricalZone;
+}
+
+// The first one in its view, or else that of the first of its features that has one.
+Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowed) {
+  if (!WaitsForSize(&annotation)) return nullptr;
+  for (Feature* other : InViewOf(annotation, OthersOnFeature(annotation, zeq::DimensionType)))
+    if (SuitsSize(*other, annotation, narrowing)) return other;
+  const std::vector<Features> features =
+      TellsAxis(annotation) ? std::vector<Features>() : FeaturesToldApart(annotation);
+  const Features sizes = features.empty() ? Features() : SizesAround(annotation);
+  for (const Features& feature : features)
+    if (Feature* size = SizeAcross(feature, sizes); size && zeq::RunsAlongZone(*size, annotation)) return size;
+  return nullptr;
 }
 
 // The drawing itself, or the one on which it hangs, if need be by another one.
@@ -124,10 +170,46 @@ const Feature* DimensionUnder(const Feature& drawing) {
   return link ? DimensionUnder(*MasterBehind(*link)) : nullptr;
 }
 
-// One arrow is enough there: "2x" says how many features it is about.
-void PointAtLineOf(Feature& size, Feature& drawing) {
+bool TellsOfAll(const Feature& size, const Feature& annotation) {
+  return FeaturesToldApart(annotation).empty() ||
+         (size.Get(zeq::Drawing)->Get(EqualFeatures) > 1 &&
+          ShareSize(zeq::MainSupportOf(size), zeq::WithoutDirection(zeq::MainSupportOf(annotation))));
+}
+
+void PointAtLine(Feature& leader, Feature& size) {
+  MakeLink(leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
+}
+
+// The size that it stands in line with comes before others of that feature.
+void PointAtOwnSizes(const Feature& annotation, const Feature& first) {
+  const std::vector<Features> features = FeaturesToldApart(annotation);
+  Features sizes = SizesAround(annotation);
+  std::ranges::stable_partition(sizes, [&](const Feature* each) { return each == &first; });
+  for (Feature* leader : annotation.Get(zeq::Drawing)->Get(LeadersOf)) {
+    const Feature* link = LinkOf(*leader);
+    if (!link || MasterBehind(*link)) continue;
+    const auto isHeld = [face = FaceHeldBy(*link)](const Features& each) { return std::ranges::count(each, face) > 0; };
+    const auto feature = std::ranges::find_if(features, isHeld);
+    if (Feature* size = feature == features.end() ? nullptr : SizeAcross(*feature, sizes)) PointAtLine(*leader, *size);
+  }
+}
+
+// One arrow is enough where "2x" says how many features it is about. Otherwise each has its own, in line with its size
+// if there is one.
+void PointAtLineOf(Feature& size, const Feature& annotation) {
+  Feature& drawing = *annotation.Get(zeq::Drawing);
   zeq::RemoveArrowsToEachFeature(drawing);
-  for (Feature* leader : drawing.Get(LeadersOf)) MakeLink(*leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
+  const Features leaders = drawing.Get(LeadersOf);
+  const bool isAboutAll = TellsOfAll(size, annotation);
+  if (isAboutAll || leaders.size() == 1)
+    for (Feature* leader : leaders) PointAtLine(*leader, size);
+  if (isAboutAll || leaders.empty()) return;
+  if (const Feature* link = LinkOf(*leaders.front()); link && leaders.size() == 1) {
+    Feature& support = *zeq::WithoutDirection(zeq::MainSupportOf(annotation));
+    MakeLink(*leaders.front(), PositionLinkType, support, QORAnchorOwnPoint, HeldPointOf(*link));
+    zeq::PointAtEachFeature(annotation);
+  }
+  PointAtOwnSizes(annotation, size);
 }
 
 bool StandInLineWith(Feature& size, Feature& annotation) {
@@ -137,9 +219,26 @@ bool StandInLineWith(Feature& size, Feature& annotation) {
   SetDepthWithSlaves(annotation, size.Get(zeq::Depth));
   StandAt(drawing, place.position, place.direction);
   HoldBesideMaster(drawing);
-  PointAtLineOf(size, drawing);
+  PointAtLineOf(size, annotation);
   zeq::StepAside(annotation);
   return true;
+}
+
+// It stands in line with one size already. That, or another one, may tell of other features than before.
+void PointAnew(Feature& annotation) {
+  Feature& drawing = *annotation.Get(zeq::Drawing);
+  const Feature* link = OwnLinkToMaster(drawing);
+  Feature* size = link ? ShownBy(*MasterBehind(*link)) : nullptr;
+  if (!size || !IsSize(*size) || !MeansMiddle(annotation)) return;
+  const Features leaders = drawing.Get(LeadersOf);
+  const auto isInLine = [](const Feature* leader) { return LinkOf(*leader) && MasterBehind(*LinkOf(*leader)); };
+  const bool isAboutAll = TellsOfAll(*size, annotation), hasSeveral = leaders.size() > 1;
+  if (isAboutAll != hasSeveral && (isAboutAll || std::ranges::all_of(leaders, isInLine))) return;
+  if (leaders.empty()) AddLeader(drawing, HeldPointOf(*link));
+  if (leaders.empty() && !IsPutByHand(drawing))
+    StandInLineWith(*size, annotation);
+  else
+    PointAtLineOf(*size, annotation);
 }
 
 }  // namespace
@@ -204,24 +303,23 @@ bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {
 }
 
 Features WaitingForSize(Feature& dimension) {
-  Features waiting = IsShownSize(&dimension) ? OthersInView(dimension, zeq::AnnotationType) : Features();
-  const auto goesFirst = [&](Feature* other) { return other->Number() < dimension.Number() && IsShownSize(other); };
-  if (std::ranges::any_of(waiting, goesFirst)) return {};
-  std::erase_if(waiting, std::not_fn(WaitsForSize));
+  Features waiting = IsShownSize(&dimension) ? OthersAround(dimension, zeq::AnnotationType) : Features();
+  std::erase_if(waiting, [&](Feature* other) { return SizeToJoin(*other) != &dimension; });
   return waiting;
 }
 
 void BringInLine(Feature& annotation, Narrowing narrowing) {
   Feature* size = SizeToJoin(annotation, narrowing);
   if (!size) return;
-  if (Feature& drawing = *annotation.Get(zeq::Drawing); IsPutByHand(drawing))
-    PointAtLineOf(*size, drawing);
+  if (IsPutByHand(*annotation.Get(zeq::Drawing)))
+    PointAtLineOf(*size, annotation);
   else
     StandInLineWith(*size, annotation);
 }
 
 void BringInLineWith(Feature& dimension, Narrowing narrowing) {
   for (Feature* each : WaitingForSize(dimension)) BringInLine(*each, narrowing);
+  for (Feature* each : OthersAround(dimension, zeq::AnnotationType)) PointAnew(*each);
 }
 
 bool ReadsAsSurface(Feature& annotation) {

@@ -38,13 +38,14 @@ Narrowing NarrowingLike(const Feature& annotation);
 
 // A datum or tolerance that means the axis or middle plane of its feature goes to the first size of that in its view,
 // if there is one (of a slot or pocket, to its width, unless its datums tell only the place along), and stays in line
-// with it from then on. False, and nothing changes, for anything else, and for what hangs on another annotation
-// already.
+// with it from then on. About several features that no "2x" holds together, it points at the size of each. False, and
+// nothing changes, for anything else, and for what hangs on another annotation already.
 bool PutInLineWithSize(Feature& annotation, Narrowing narrowing = Narrowing::Allowed);
 // What would go there, and was made before the dimension. None for one that is no size, or not the first.
 Features WaitingForSize(Feature& dimension);
 // The same for one that was made before. Of what the user has placed, only the arrows go there.
 void BringInLine(Feature& annotation, Narrowing narrowing);
+// With it comes what points at it from elsewhere, or no longer needs an arrow to each feature.
 void BringInLineWith(Feature& dimension, Narrowing narrowing = Narrowing::Allowed);
 // It means an axis or a middle plane, and the size of that stands in another view or, between faces, in none: a reader
 // takes it for one about the surface on which its arrow ends. Not when its frame has a zone with a diameter.

@@ -97,7 +97,10 @@ public:
     if (!drawing) return;
     const bool isInTheWay =
         IsOutOfOrder(*drawing) || (!IsPutByHand(*drawing) && (CoversText(*drawing) || ExtendsOverSize(*drawing)));
-    if (WaitingForSize(*size).empty() && !isInTheWay) return zeq::ClearLines(*drawing);
+    if (WaitingForSize(*size).empty() && !isInTheWay) {
+      BringInLineWith(*size);
+      return zeq::ClearLines(*drawing);
+    }
     if (IsPutByHand(*drawing)) return BringInLineWith(*size);
     // It has kept off the arrows that come in line with it now, and off longer sizes. Values may make room for it now.
     PutBesideFigure(*drawing);
