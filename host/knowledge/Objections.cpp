@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <ranges>
 
 #include "annotation/AreaRelation.h"
 #include "annotation/Datums.h"
@@ -200,12 +201,30 @@ Rules ObjectionsToTarget(const Feature& target) {
   return RepeatsTarget(target) ? Rules{"ZEQRuleTargetsApart"} : Rules();
 }
 
-// Stated once for several members, of which it measures the first. They are a pattern only while they are equal.
+// One face of each seat, or the members as they are.
+Features MembersIn(Feature& support) {
+  if (support.Get(ttrs::Composite)) return support.Get(TTRSComponents);
+  Features seats;
+  for (const Features& seat : StretchesOf(RGEsOf(support))) seats.push_back(seat.front());
+  return seats;
+}
+
+// It measures the first member. The others may have a size of their own.
+bool IsOnlySizeOfSome(const Feature& dimension, const Feature& drawing) {
+  const auto isSuch = [&](const Feature* other) {
+    const Feature* shown = Feature::Of(other->Get(zeq::Drawing), DimensionDrawingType);
+    return other != &dimension && shown && MeasureOf(*shown) == MeasureOf(drawing);
+  };
+  const auto hasOwn = [&](Feature* member) { return std::ranges::any_of(DimensionsHoldingFor(*member), isSuch); };
+  return !std::ranges::all_of(MembersIn(*zeq::MainSupportOf(dimension)) | std::views::drop(1), hasOwn);
+}
+
+// Stated once for several members. They are a pattern only while they are equal.
 bool DiffersAmongMembers(const Feature& dimension, const Feature& drawing) {
   constexpr int Patterns = QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles;
   const Feature* support = zeq::MainSupportOf(dimension);
   return support && MeasureOf(drawing) != Measure::Chamfer && !(support->Get(ttrs::Role) & Patterns) &&
-         CountSurfacesOf(*support) > EndsOf(drawing).size();
+         CountSurfacesOf(*support) > EndsOf(drawing).size() && IsOnlySizeOfSome(dimension, drawing);
 }
 
 // A wall that was declared a plane has no diameter any more, though it still can be measured.
