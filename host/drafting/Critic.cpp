@@ -14,7 +14,7 @@ namespace host {
 namespace {
 
 // About its own leader.
-constexpr double LeaderBent = 8, OffLineOfSize = 60, DatumOffAxis = 200;
+constexpr double LeaderBent = 8, OffLineOfSize = 60, DatumOffAxis = 200, LeaderWithoutCorner = 60;
 // About the lines of others that it crosses: least where these are long and many anyway.
 constexpr double OverExtensionLine = 5, OverSize = 10, OverLeader = 60;
 // About what would be taken for something else.
@@ -49,6 +49,16 @@ double ComplaintAboutSlant(const Feature& drawing) {
   constexpr double Askew = 200;  // a slant that is barely seen costs up to 30 mm
   if (PointsAlongLine(drawing)) return Askew * SlantToLine(drawing);
   return drawing.Is(DatumFeatureDrawingType) ? DatumOffAxis : OffLineOfSize;
+}
+
+// One of several arrows is bent so close to the text that it runs on aslant.
+bool LacksRoomForCorner(const Feature& drawing) {
+  const auto runsOnAslant = [](const Feature* leader) {
+    const Segment2D first = FirstStretchOf(*leader);
+    return IsBentToBeSquare(*leader) && !QORIsNoLength((TailOfLeader(*leader) - first.to) * (first.to - first.from));
+  };
+  const Features leaders = drawing.Get(LeadersOf);
+  return leaders.size() > 1 && std::ranges::any_of(leaders, runsOnAslant);
 }
 
 bool RunsOverArrow(const Areas& lines, const Points2D& arrowEnds) {
@@ -145,6 +155,7 @@ double Critic::ComplaintsAbout(const Features& group, double tooMany) {
   if (sum >= tooMany) return QORMathInfinite;
   sum += ComplaintsAboutLeaders(first, part_);
   if (!LeadsStraight(*group.front())) sum += LeaderBent;
+  if (LacksRoomForCorner(*group.front())) sum += LeaderWithoutCorner;
   if (StandsInLine(*group.front())) sum += ComplaintAboutSlant(*group.front());
   for (const Cover& own : covers)
     for (const Cover& each : others_) {
