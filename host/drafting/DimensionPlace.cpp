@@ -50,7 +50,11 @@ void StepOffOutline(Feature& dimension, const Footing& footing) {
                PartsInView().UnderText(Cover(dimension)).WithoutOthers());
 }
 
-// An arrow stays where the user has clicked. What the program has placed elsewhere makes room for extension lines.
+// However many sizes lie in each other, the next one goes outside them.
+constexpr double DepthOfStack = 4 * FarOff;
+
+// An arrow stays where the user has clicked. What the program has placed elsewhere makes room for extension lines, or
+// the size goes further off on a side where these don't meet it.
 void StepOffClickedArrows(Feature& dimension, const QORMathPoint2D& start, const std::vector<Way>& ways,
                           const PartInView& part) {
   if (MeetingOnClickedArrow(dimension).empty()) return;
@@ -63,15 +67,15 @@ void StepOffClickedArrows(Feature& dimension, const QORMathPoint2D& start, const
     return MeetingOnClickedArrow(dimension).empty() && left.contact == Contact::None && !left.isInHole;
   };
   QORAttempt attempt;
-  for (const Way& way : ways) {
-    MoveGroup(group, start + way.start - dimension.Get(DrawingPosition));
-    if (isClear()) return void(attempt.KeepIf(S_OK));
-  }
+  for (const double furthest : {0.0, DepthOfStack})
+    for (const Way& way : ways) {
+      MoveGroup(group, start + way.start - dimension.Get(DrawingPosition));
+      if (furthest > 0) StepAside(dimension, {{way.direction, way.room}}, furthest, part);
+      if (isClear()) return void(attempt.KeepIf(S_OK));
+    }
 }
 
-// However many sizes lie in each other, the next one goes outside them.
 void StepOffSides(Feature& dimension, const Footing& footing) {
-  constexpr double DepthOfStack = 4 * FarOff;
   const PartInView part(dimension);
   const std::vector<Way> ways = WaysOffSides(dimension, footing, part);
   const QORMathPoint2D start = dimension.Get(DrawingPosition);
