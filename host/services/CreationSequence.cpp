@@ -19,6 +19,8 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/Standoff.h"
+#include "drafting/SymbolOnSurface.h"
+#include "drafting/TextStore.h"
 #include "geometry/Points.h"
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
@@ -374,7 +376,9 @@ void QORZEQCmdCreationSequence::CompleteAnnotation() {
   if (!placed_) return;
   const host::Feature& made = *host::DrawingBehind(Annotation);
   const bool isCarried = host::OwnLinkToMaster(made) && !host::IsPutByHand(made);
-  if (isCarried || HasOnlyGrown(*placed_, host::BoxOfDrawing(made))) StepAside();
+  // A symbol whose text had no room on the surface has got a leader.
+  const bool isLifted = made.Is(host::RoughnessDrawingType) && !host::StandsOnSurface(made) && !host::IsPutByHand(made);
+  if (isCarried || isLifted || HasOnlyGrown(*placed_, host::BoxOfDrawing(made))) StepAside();
   if (!host::Overlap(*placed_, host::BoxOfDrawing(made))) host::LetComeBackTo(*placed_, made);
 }
 
