@@ -155,9 +155,11 @@ Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowe
   if (!WaitsForSize(&annotation)) return nullptr;
   for (Feature* other : InViewOf(annotation, OthersOnFeature(annotation, zeq::DimensionType)))
     if (SuitsSize(*other, annotation, narrowing)) return other;
-  const std::vector<Features> features =
-      TellsAxis(annotation) ? std::vector<Features>() : FeaturesToldApart(annotation);
-  const Features sizes = features.empty() ? Features() : SizesAround(annotation);
+  const std::vector<Features> features = FeaturesToldApart(annotation);
+  Features sizes = features.empty() ? Features() : SizesAround(annotation);
+  // Where holes are seen as such, "Ø" is clear enough.
+  if (TellsAxis(annotation))
+    std::erase_if(sizes, [](const Feature* each) { return ShowsCircle(*each->Get(zeq::Drawing)); });
   for (const Features& feature : features)
     if (Feature* size = SizeAcross(feature, sizes); size && zeq::RunsAlongZone(*size, annotation)) return size;
   return nullptr;
