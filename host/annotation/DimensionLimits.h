@@ -54,6 +54,8 @@ Feature* BasedSupportOf(const Feature& dimension);
 
 // Writes the limits that count into the drawing; a basic dimension has a box instead.
 void RedrawDimension(Feature& dimension);
+// None while it shows another size than they tell, as over the far side of a hole or along a direction.
+Features DrivingParametersOf(Feature& dimension);
 // Limits that are those of the driving parameter go on following it. What the user has set otherwise stays.
 void FollowTolerance(Feature& dimension);
 // The update of any dimension.

@@ -23,6 +23,18 @@ double ResponseTo(const Feature& parameter, Measure measure) {
   return (inRadii > 0 ? shownRadii / inRadii : 1) / MetresPerMillimetre;
 }
 
+// What is round has a size of its own, in whatever way that is shown. Others may lead elsewhere than when they were
+// made.
+bool Shows(const Feature& drawing, const Features& parameters) {
+  constexpr double RelativeTolerance = 0.001;
+  if (IsSizeOfRound(drawing)) return true;
+  double size = 0;
+  for (const Feature* each : parameters)
+    size += QuantityOf(*each) == Quantity::Angle ? RealOf(each) : MillimetresOf(each);
+  const double value = MeasuredValueOf(drawing);
+  return std::abs(value - size) <= std::abs(value) * RelativeTolerance;
+}
+
 bool IsDrawnAsText(const Feature& drawing) {
   return drawing.Get(dim::ToleranceName) == QORIDrwDimTolerance::AlphanumericName;
 }
@@ -103,10 +115,20 @@ bool TakeUndrawnLimits(Feature& dimension, const Feature& drawing, const Feature
 
 }  // namespace
 
+Features DrivingParametersOf(Feature& dimension) {
+  const auto recorded = dimension.Items(DrivingParameters);
+  const Features driving(recorded.begin(), recorded.end());
+  const Feature* drawing = DimensionDrawingBehind(&dimension);
+  const auto waits = [](const Feature* each) { return each->Get(ParameterWaits); };
+  const bool canTell = drawing && FigureOf(*drawing) && std::ranges::none_of(driving, waits);
+  return canTell && !Shows(*drawing, driving) ? Features() : driving;
+}
+
 void FollowTolerance(Feature& dimension) {
   const Feature* drawing = DimensionDrawingBehind(&dimension);
-  if (!drawing || dimension.Items(DrivingParameters).empty()) return;
-  const Reals present = dimension.Items(DrivingParameters).front()->Get(ParameterTolerance);
+  const Features driving = DrivingParametersOf(dimension);
+  if (!drawing || driving.empty()) return;
+  const Reals present = driving.front()->Get(ParameterTolerance);
   const Reals former = dimension.Get(DrivingTolerance);
   if (present == former) return;
   dimension.Set(DrivingTolerance, present);
@@ -129,7 +151,7 @@ public:
   }
 
   HRESULT GetParameters(QORListValQORISpecObject_var* parameters, QORISpecObject** feature) override {
-    const auto driving = Self().Items(DrivingParameters);
+    const Features driving = DrivingParametersOf(Self());
     if (!parameters || driving.empty() || FAILED(Give(feature, Self().Get(DrivingFeature)))) return E_FAIL;
     return GiveValue(parameters, QORListValQORISpecObject_var(driving.begin(), driving.end()));
   }

@@ -34,7 +34,7 @@ void DescribeDimension(Feature& annotation, Facts& facts) {
 void DescribeDrivingParameters(Feature& dimension, Facts& facts) {
   if (!dimension.Is(zeq::AnyDimensionType)) return;
   std::vector<std::string> names;
-  for (const Feature* parameter : dimension.Items(zeq::DrivingParameters))
+  for (const Feature* parameter : zeq::DrivingParametersOf(dimension))
     names.push_back(Concat(NameOf(parameter->Father()), " ", SpokenName(*parameter)));
   facts.AddUnlessEmpty("driven by", names);
 }
