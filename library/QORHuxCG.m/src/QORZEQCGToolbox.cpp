@@ -2,7 +2,6 @@
 
 #include "annotation/Annotation.h"
 #include "command/Editor.h"
-#include "constructed/ConstructedGeometry.h"
 #include "services/Placement.h"
 #include "services/TTRSServices.h"
 
@@ -16,6 +15,16 @@ QORISpecObject_var QORZEQCGToolbox::GeometryOwning(QORITTRS* ttrs) {
   QORBaseUnknown_var geometry;
   if (const auto factory = QORService<QORIXOVGeometryFactory>()) factory->GetFeatureOfTTRS(ttrs, geometry.Out());
   return geometry;
+}
+
+QORIXOVGeometry_var QORZEQCGToolbox::UseThreadOn(QORITTRS* wall, QORIXOVSet* set) {
+  const auto factory = QORService<QORIXOVGeometryFactory>();
+  if (!factory) return nullptr;
+  for (const QORIZEQTTRSComponent_var& geometry : factory->GetGeometryOn(wall))
+    if (Is<QORIZEQThreadLimits>(geometry)) return geometry;
+  QORBaseUnknown_var made;
+  factory->CreateThread(wall, set, made.Out());
+  return made;
 }
 
 void QORZEQCGToolbox::DeleteCG(QORBaseUnknown* geometry) {

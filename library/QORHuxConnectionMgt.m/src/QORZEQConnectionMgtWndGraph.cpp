@@ -66,8 +66,9 @@ void Wnd::ConnectNextPendingLeaf() {
 
 // What is added would change nothing then.
 bool Wnd::IsThereAlready(QORBaseUnknown* element) const {
-  return current_->IsCreated() &&
-         std::ranges::any_of(root_->CollectRGENodes(), [&](const auto& leaf) { return leaf->Holds(element); });
+  return current_->IsCreated() && std::ranges::any_of(root_->CollectRGENodes(), [&](const auto& leaf) {
+           return leaf->IsLikePieceOfThread(*current_) && leaf->Holds(element);
+         });
 }
 
 void Wnd::SetPickedElement(QORBaseUnknown* element, const std::optional<QORMathPoint>& clicked) {

@@ -2,10 +2,22 @@
 
 #include <algorithm>
 
+#include "QORZEQCGToolbox.h"
 #include "QORZEQTTRSGraphServices.h"
+#include "services/SetAccess.h"
 #include "services/UserSurface.h"
 
 using Services = QORZEQTTRSGraphServices;
+
+namespace {
+
+QORBaseUnknown_var PieceOf(const QORIZEQThreadLimits_var& thread, QORConstructionCode piece) {
+  QORBaseUnknown_var start, end;
+  thread->GetLimits(start.Out(), end.Out());
+  return piece == QORThreadStartPlane ? start : piece == QORThreadEndPlane ? end : QORBaseUnknown_var(thread);
+}
+
+}  // namespace
 
 QORZEQTTRSConnection::QORZEQTTRSConnection(Kind kind, QORBaseUnknown* oldElement, QORBaseUnknown* given)
     : kind_(kind), old_(oldElement), visited_(kind == Kept) {
@@ -29,11 +41,7 @@ HRESULT QORZEQTTRSConnection::ApplyTree(Context& context) {
 }
 
 HRESULT QORZEQTTRSConnection::Apply(Context& context) {
-  if (kind_ == Leaf) {
-    QORIRGE_var rge;
-    context.elementBuilder.BuildRGE(picked_, rge.Out());
-    return OkIf(new_ = rge);
-  }
+  if (kind_ == Leaf) return BuildLeaf(context);
   const QORListValQORBaseUnknown_var components = NewComponents();
   // The one member that is left of several stands for itself.
   if (kind_ == Group && components.Size() == 1 && Is<QORITTRS>(components[1])) return OkIf(new_ = components[1]);
@@ -43,6 +51,21 @@ HRESULT QORZEQTTRSConnection::Apply(Context& context) {
   else if (kind_ == Composite)
     return OkIf(new_ = old_);  // it may have gone meanwhile, with the last annotation that left it
   return OkIf(new_ = ttrs);
+}
+
+HRESULT QORZEQTTRSConnection::BuildLeaf(Context& context) {
+  QORIRGE_var rge;
+  context.elementBuilder.BuildRGE(picked_, rge.Out());
+  new_ = rge;
+  if (!rge || piece_ == QORNoConstruction) return OkIf(new_);
+  QORITTRS_var wall;
+  context.ttrsBuilder.BuildTTRS({rge}, nullptr, wall.Out());
+  const QORIXOVSet_var set = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet);
+  if (const auto thread = QORZEQCGToolbox::UseThreadOn(wall, set)) {
+    context.elementBuilder.BuildRGE(PieceOf(thread, piece_), rge.Out());
+    new_ = rge;
+  }
+  return OkIf(new_);
 }
 
 QORListValQORBaseUnknown_var QORZEQTTRSConnection::NewComponents() const {

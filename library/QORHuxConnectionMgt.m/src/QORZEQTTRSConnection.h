@@ -2,6 +2,7 @@
 
 #include "QORZEQIdentitySet.h"
 #include "QORZEQImpactedAnnotation.h"
+#include "constructed/ConstructedGeometry.h"
 #include "services/LeaderServices.h"
 #include "ttrs/Builders.h"
 
@@ -29,6 +30,8 @@ public:
   void AddSubConnection(QORZEQTTRSConnection& connection) { subConnections_.push_back(&connection); }
   // Others go on using the old TTRS, so it keeps its link, and what is linked to it.
   void LeaveLinks() { movesLinks_ = false; }
+  // Others beside it are such pieces of threads: a picked wall counts as that of the thread on it.
+  void MeanThread(QORConstructionCode piece) { piece_ = piece; }
   // Once, however many parents it has.
   HRESULT ApplyTree(Context& context);
 
@@ -38,6 +41,7 @@ public:
 
 private:
   HRESULT Apply(Context& context);
+  HRESULT BuildLeaf(Context& context);
   QORListValQORBaseUnknown_var NewComponents() const;
   void MoveLinks(QORITTRS& from, QORITTRS& to) const;
   void ReconnectImpactedAnnotations(Context& context) const;
@@ -49,5 +53,6 @@ private:
   std::vector<QORZEQTTRSConnection*> subConnections_;
   bool visited_;
   bool movesLinks_ = true;
+  QORConstructionCode piece_ = QORNoConstruction;
   bool made_ = false;
 };

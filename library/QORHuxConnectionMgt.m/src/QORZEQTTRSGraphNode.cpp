@@ -8,6 +8,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQConnectionMgtWnd.h"
 #include "component/Catalogues.h"
+#include "constructed/ConstructedGeometry.h"
 #include "geometry/Geometry.h"
 #include "model/FeatureInterfaces.h"
 #include "model/Path.h"
@@ -19,10 +20,19 @@ using Node = QORZEQTTRSGraphNode;
 
 constexpr const char* Unnamed = " ? ";
 
+QORConstructionCode PieceOfThread(const QORIZEQTTRSComponent_var& geometry) {
+  const bool isPiece = Is<QORIZEQThreadLimits>(geometry) || Is<QORIZEQCGThreadPlane>(geometry);
+  return isPiece ? geometry->GetTypeCode() : QORNoConstruction;
+}
+
 }  // namespace
 
 Node::QORZEQTTRSGraphNode(Kind kind, QORBaseUnknown* element)
-    : kind_(kind), old_(element), picked_(Ask(element, &QORIRGE::GetGeometricElement)), new_(element) {
+    : kind_(kind),
+      old_(element),
+      picked_(Ask(element, &QORIRGE::GetGeometricElement)),
+      new_(element),
+      threadPiece_(PieceOfThread(picked_)) {
   ShowAsConnecting(false);
   UpdateDisplay();
 }
@@ -52,6 +62,7 @@ void Node::AddPlaceholders(bool composite) {
 
 QORZEQTTRSGraphNode_var Node::Duplicate() const {
   const auto copy = QORNew<Node>(kind_);
+  copy->threadPiece_ = threadPiece_;
   for (const auto& child : Children()) copy->AddChild(child->Duplicate());
   copy->UpdateDisplay();
   return copy;
@@ -85,7 +96,8 @@ QORListValQORBaseUnknown_var Node::PiecesOfFace() const {
 bool Node::StandsFor(QORBaseUnknown* element) const { return picked_ == element && PiecesOfFace().Size() <= 1; }
 
 bool Node::Holds(QORBaseUnknown* element) const {
-  return picked_ == element || std::ranges::count(PiecesOfFace(), QORBaseUnknown_var(element)) > 0;
+  return picked_ == element || std::ranges::count(PiecesOfFace(), QORBaseUnknown_var(element)) > 0 ||
+         (threadPiece_ != QORNoConstruction && QORZEQFirstGeometryOf(ConstructionTTRSOf(picked_)) == element);
 }
 
 void Node::SetPickedElement(QORBaseUnknown* element) {

@@ -37,8 +37,9 @@ public:
   QORBaseUnknown* GetPickedElement() const { return picked_; }
   // For that alone: a face that was split stands for all its pieces, of which the user may want one.
   bool StandsFor(QORBaseUnknown* element) const;
-  // Also as a piece of its face that was split.
+  // Also as a piece of its face that was split, or as the wall of its thread. Both ends of a thread have one wall.
   bool Holds(QORBaseUnknown* element) const;
+  bool IsLikePieceOfThread(const QORZEQTTRSGraphNode& other) const { return threadPiece_ == other.threadPiece_; }
   void SetPickedElement(QORBaseUnknown* element);
   // The node has the geometry again that it has in the model.
   void ForgetPickedElement();
@@ -91,4 +92,5 @@ private:
   bool modified_ = false;
   bool replaced_ = false;
   bool renamed_ = false;
+  QORConstructionCode threadPiece_;  // of a leaf that is one, or is added beside such
 };

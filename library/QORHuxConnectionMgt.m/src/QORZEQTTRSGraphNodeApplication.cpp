@@ -128,6 +128,7 @@ Connection& Node::CreateConnections(Connections& connections) const {
   Connection& own = connections.emplace_back(kind_ == RGENode ? Connection::Leaf : Connection::Group, old_, picked_);
   for (Connection* sub : below) own.AddSubConnection(*sub);
   if (replaced_) own.LeaveLinks();
+  own.MeanThread(threadPiece_);
   return own;
 }
 

@@ -3,6 +3,7 @@
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
+#include "QORZEQCGToolbox.h"
 #include "QORZEQDimensionToolbox.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQFeatureHelpers.h"
@@ -73,22 +74,13 @@ QORSO WallOfThread(const QORPathElement& threaded) {
   return wall;
 }
 
-QORIXOVGeometry_var UseThreadGeometryOn(QORITTRS* wall, QORIXOVSet* set, QORIXOVGeometryFactory& factory) {
-  for (const QORIZEQTTRSComponent_var& geometry : factory.GetGeometryOn(wall))
-    if (Is<QORIZEQThreadLimits>(geometry)) return geometry;
-  QORBaseUnknown_var made;
-  factory.CreateThread(wall, set, made.Out());
-  return made;
-}
-
 // Of the wall and its copies in a pattern: what the set has already, else new ones.
 std::vector<QORIXOVGeometry_var> UseThreadGeometry(const QORPathElement& threaded) {
   const auto sets = QORService<QORIXOVSetAccess>();
-  const auto factory = QORService<QORIXOVGeometryFactory>();
   QORIProduct_var product;
   QORPathElement_var context;
   QORIXOVSet_var set;
-  if (!sets || !factory || FAILED(sets->GetElementContext(threaded, product.Out(), context.Out())) ||
+  if (!sets || FAILED(sets->GetElementContext(threaded, product.Out(), context.Out())) ||
       FAILED(sets->GetSetOfProduct(product, QORIXOVSetAccess::FindOrMake, set.Out(), nullptr)))
     return {};
   const QORSO selection = WallOfThread(threaded);
@@ -97,7 +89,7 @@ std::vector<QORIXOVGeometry_var> UseThreadGeometry(const QORPathElement& threade
   const QORITTRS_var pattern = QORTTRSCreationServices(wall).CreatePatternOfCopies();
   std::vector<QORIXOVGeometry_var> threads;
   for (const QORITTRS_var each : pattern ? ComponentsOf(pattern) : std::vector<QORBaseUnknown_var>{wall})
-    threads.push_back(UseThreadGeometryOn(each, set, *factory));
+    threads.push_back(QORZEQCGToolbox::UseThreadOn(QORITTRS_var(each), set));
   return threads;
 }
 
