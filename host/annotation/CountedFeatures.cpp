@@ -8,6 +8,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/NumberOfFeatures.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TargetOfLink.h"
@@ -75,6 +76,17 @@ void PointBack(const Feature& arrow) {
   if (const TargetOfLink target(*link); target.Resolves()) StepAsideTo(*link, target.PointOf(target.OwnSpot()));
 }
 
+// Those that are about the same features.
+Features SlavesInLineWith(const Feature& size) {
+  Features slaves = SlavesOf(size);
+  std::erase_if(slaves, [&](const Feature* slave) {
+    const Feature* link = OwnLinkToMaster(*slave->Get(Drawing));
+    return !link || MasterBehind(*link) != size.Get(Drawing) ||
+           WithoutDirection(MainSupportOf(*slave)) != WithoutDirection(MainSupportOf(size));
+  });
+  return slaves;
+}
+
 }  // namespace
 
 MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support) {
@@ -107,6 +119,21 @@ void CountFeatures(Feature& annotation) {
   drawing->Set(EqualFeatures, members.left);
   if (wereEqual && members.left == 0) PointAtEachFeature(annotation);
   if (members.left > 1) RemoveArrowsToEachFeature(*drawing);
+  if (drawing->Is(DimensionDrawingType) && wereEqual != (members.left > 0))
+    for (Feature* slave : SlavesInLineWith(annotation))
+      wereEqual ? PointFromLineAtEachFeature(*slave) : RemoveArrowsToEachFeature(*slave->Get(Drawing));
+}
+
+void PointFromLineAtEachFeature(const Feature& annotation) {
+  const Features leaders = annotation.Get(Drawing)->Get(LeadersOf);
+  const Feature* link = leaders.size() == 1 ? LinkOf(*leaders.front()) : nullptr;
+  if (!link || !MasterBehind(*link)) return;
+  Feature &size = *link->Get(LinkTarget), &support = *WithoutDirection(MainSupportOf(annotation));
+  const int anchor = link->Get(LinkAnchorCode);
+  // The others get theirs in the like place.
+  MakeLink(*leaders.front(), PositionLinkType, support, QORAnchorOwnPoint, HeldPointOf(*link));
+  PointAtEachFeature(annotation);
+  MakeLink(*leaders.front(), PositionLinkType, size, anchor);
 }
 
 void PointAtEachFeature(const Feature& annotation) {

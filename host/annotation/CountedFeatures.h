@@ -7,7 +7,8 @@ namespace host::zeq {
 // The equal features that a "4x" of the annotation would count on that support; none when it is no pattern.
 MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support);
 // The drawing of a size or a frame says on how many equal features it stands now; when all are lost, the last number.
-// What was about equal ones gets an arrow to each as soon as they aren't equal, and one for all when they are again.
+// What was about equal ones gets an arrow to each as soon as they aren't equal, and one for all when they are again; so
+// does what stands in line with their size.
 void CountFeatures(Feature& annotation);
 // All sides of a slot are one feature, as the wall of a bore is: an arrow may end on any of them. To a note, two facing
 // walls aren't.
@@ -17,6 +18,8 @@ std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& suppor
 // A tolerance, datum, finish or note on several features that aren't equal gets an arrow to each, unless it hangs on
 // another annotation. Whoever gives it an arrow of its own calls this.
 void PointAtEachFeature(const Feature& annotation);
+// The same for one that stands in line with a size, and has an arrow to that.
+void PointFromLineAtEachFeature(const Feature& annotation);
 // Those that the user has put elsewhere are his, and stay.
 void RemoveArrowsToEachFeature(Feature& drawing);
 

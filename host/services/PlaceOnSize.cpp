@@ -182,11 +182,9 @@ void PointAtLine(Feature& leader, Feature& size) {
   MakeLink(leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
 }
 
-// The size that it stands in line with comes before others of that feature.
-void PointAtOwnSizes(const Feature& annotation, const Feature& first) {
+void PointAtOwnSizes(const Feature& annotation) {
   const std::vector<Features> features = FeaturesToldApart(annotation);
-  Features sizes = SizesAround(annotation);
-  std::ranges::stable_partition(sizes, [&](const Feature* each) { return each == &first; });
+  const Features sizes = SizesAround(annotation);
   for (Feature* leader : annotation.Get(zeq::Drawing)->Get(LeadersOf)) {
     const Feature* link = LinkOf(*leader);
     if (!link || MasterBehind(*link)) continue;
@@ -206,12 +204,8 @@ void PointAtLineOf(Feature& size, const Feature& annotation) {
   if (isAboutAll || leaders.size() == 1)
     for (Feature* leader : leaders) PointAtLine(*leader, size);
   if (isAboutAll || leaders.empty()) return;
-  if (const Feature* link = LinkOf(*leaders.front()); link && leaders.size() == 1) {
-    Feature& support = *zeq::WithoutDirection(zeq::MainSupportOf(annotation));
-    MakeLink(*leaders.front(), PositionLinkType, support, QORAnchorOwnPoint, HeldPointOf(*link));
-    zeq::PointAtEachFeature(annotation);
-  }
-  PointAtOwnSizes(annotation, size);
+  zeq::PointFromLineAtEachFeature(annotation);
+  PointAtOwnSizes(annotation);
 }
 
 bool StandInLineWith(Feature& size, Feature& annotation) {
