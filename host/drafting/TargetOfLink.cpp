@@ -135,8 +135,10 @@ Spot TargetOfLink::OwnSpot() const {
     return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));
   }
   const QORMathVector place = PlaceBetweenRims();
-  // A symbol that stands there needs room for its text, too.
-  const bool staysNear = link_.Get(PutInSight) && !StandsOnTarget(link_);
+  // A symbol that stands on an outline needs room along that for its text, too.
+  const bool isOnOutline =
+      StandsOnTarget(link_) && (!shapes_.front().Is(Shape::Kind::Plane) || IsSeenAsLine(shapes_.front(), plane_));
+  const bool staysNear = link_.Get(PutInSight) && !isOnOutline;
   const Spot spot = At(place, staysNear ? Instead::Nearest : Instead::Anywhere);
   if (drawing_ || spot.isInstead || !link_.Get(PutWithinFace)) return spot;
   // Where the face no longer reaches the place that was clicked, its edge is nearest to that.
