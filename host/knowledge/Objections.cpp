@@ -21,13 +21,13 @@
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExpertTable.h"
 #include "knowledge/OutdatedPlaces.h"
+#include "knowledge/ThreadOnWall.h"
 #include "knowledge/TypedFrame.h"
 #include "services/PlaceOnSize.h"
 #include "services/TypedNumber.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
-#include "ttrs/SeenFace.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -234,24 +234,6 @@ bool IsDeclaredWithoutThatSize(const Feature& dimension, const Feature& drawing)
   return declared && EndsOf(drawing).size() == 1 && !FigureOf(MeasureOf(drawing), {{*declared}});
 }
 
-// The hole or the shaft has become shorter than its thread.
-bool IsEndOfThreadInNoWall(const Feature* end) {
-  constexpr double Beside = 10 * Resolution;
-  const Referent plane = Referent::Behind(end->Get(dimend::Element));
-  if (plane.IsLost() || plane.elements.front()->Get(constructed::Code) != QORThreadEndPlane) return false;
-  const Features walls = RGEsOf(*plane.elements.front()->Get(constructed::Source));
-  Feature& wall = *Referent::Of(*walls.front()).elements.front();
-  const Shape thread = ThreadOf(&wall)->cylinder;
-  const QORMathPoint last = thread.Axis().GetPoint(thread.length - Beside);
-  const auto hasMaterial = [&](const QORMathVector& way, double off) {
-    return HaveMaterialAt(BodiesAround(wall), last + way * (ShapeOf(&wall)->radius + off));
-  };
-  const QORMathVector first = thread.frame.GetFirstDirection(), second = thread.frame.GetSecondDirection();
-  const QORMathVector ways[]{first, second, -first, -second};
-  return std::ranges::none_of(
-      ways, [&](const QORMathVector& way) { return hasMaterial(way, Beside) != hasMaterial(way, -Beside); });
-}
-
 // What the element is, or is constructed on, was a datum of the annotation: that names others now, or has lost one.
 bool StandsOnFormerDatum(const Feature& annotation, const Feature& frame, Feature* element) {
   if (!IntactTTRS(element)) return false;
@@ -293,10 +275,9 @@ Rules ObjectionsToDimension(const Feature& dimension) {
   const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType);
   const auto isLost = [](Feature* support) { return HasLostGeometry(*support); };
   if (!drawing || std::ranges::any_of(dimension.Items(zeq::Supports), isLost)) return {};
-  if (!HasSize(*drawing) || IsDeclaredWithoutThatSize(dimension, *drawing) ||
-      std::ranges::any_of(EndsOf(*drawing), &IsEndOfThreadInNoWall))
-    return {"ZEQRuleDimMeasurable"};
+  if (!HasSize(*drawing) || IsDeclaredWithoutThatSize(dimension, *drawing)) return {"ZEQRuleDimMeasurable"};
   Rules rules;
+  if (IsOfImpossibleThread(dimension, *drawing)) rules.push_back("ZEQRuleThreadOnWall");
   if (DiffersAmongMembers(dimension, *drawing)) rules.push_back("ZEQRuleDimMembers");
   if (HasOutlivedItsDatum(dimension)) rules.push_back("ZEQRuleDimDatum");
   if (HasOtherLimitsElsewhere(dimension)) rules.push_back("ZEQRuleDimOtherLimits");
