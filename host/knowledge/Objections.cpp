@@ -28,6 +28,7 @@
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
+#include "ttrs/SeenFace.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -139,6 +140,28 @@ bool IsTurnedFromDatum(const Feature& tolerance) {
   });
 }
 
+// A hole right through the part, or a pin that stands in none.
+bool HasTwoOpenEnds(Feature* feature) {
+  constexpr double Beside = 10 * Resolution;
+  if (!IntactTTRS(feature)) return false;
+  const Feature& element = *Referent::Of(*RGEsOf(*feature).front()).elements.front();
+  if (element.Is(ConstructedType)) return HasTwoOpenEnds(element.Get(constructed::Source));
+  const std::optional<Shape> shape = ShapeOf(&element);
+  if (!shape || !shape->HasAxis()) return false;
+  const QORMathLine axis = shape->Axis();
+  const QORMathVector along = axis.GetDirection();
+  const Bodies& bodies = BodiesAround(element);
+  return !RunsIntoMaterial({axis.GetPoint(shape->length + Beside), along}, bodies) &&
+         !RunsIntoMaterial({axis.GetPoint(-Beside), -along}, bodies);
+}
+
+// Nothing tells from which end of its feature the zone is projected.
+bool IsProjectedToEitherSide(const Feature& tolerance) {
+  return tolerance.Get(zeq::HasProjectedZone) && !tolerance.Get(zeq::ProjectedZoneReference) &&
+         zeq::StillAdmits(tolerance, &Characteristic::projectedZone) &&
+         HasTwoOpenEnds(AlikeMembersOf(zeq::MainSupportOf(tolerance)).back());
+}
+
 Rules ObjectionsToTolerance(Feature& tolerance) {
   if (tolerance.HasBlock(zeq::DefaultAnnotationBlock))
     return IsOutdone(tolerance) ? Rules{"ZEQRuleFinerTolerance"} : Rules();
@@ -155,6 +178,7 @@ Rules ObjectionsToTolerance(Feature& tolerance) {
       (tolerance.Get(zeq::HasProjectedZone) && !zeq::MeetsReferencePlane(tolerance)))
     rules.push_back("ZEQRuleZoneDirection");
   if (zeq::ProjectsIntoFeature(tolerance)) rules.push_back("ZEQRuleZoneInside");
+  if (IsProjectedToEitherSide(tolerance)) rules.push_back("ZEQRuleZoneSide");
   if (tolerance.Get(zeq::HasShiftedProfile) && !zeq::WritesShift(tolerance)) rules.push_back("ZEQRuleProfileShift");
   if (IsOutdone(tolerance)) rules.push_back("ZEQRuleFinerTolerance");
   if (HasFaultyPlaces(tolerance)) rules.push_back("ZEQRuleExactPlace");
