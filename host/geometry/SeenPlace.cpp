@@ -24,6 +24,20 @@ double DepthThatCounts(const Shape& face, const QORMathLine& sight) {
   return face.IsRoundWall() && face.Direction().IsParallel(sight.GetDirection()) ? ExtentAlong(face, sight).to : 0;
 }
 
+// Of a wall that is seen end on, the front end is what shows: a keyway that is open there seems to be all that lies
+// behind it, too. What goes all round the wall, such as a chamfer, leaves the next of it in sight.
+QORMathPoint FrontOf(const Shape& face, const Surroundings& around, const QORMathPoint& point) {
+  if (!face.Is(Kind::Cylinder) || around.sight.Norm() == 0 || !face.Direction().IsParallel(around.sight)) return point;
+  const QORMathLine line(point, around.sight);
+  double place = ExtentAlong(face, line).to - Narrowest;
+  while (place > 0) {
+    const Body* hiding = HidingAt(face, around.bodies, line.GetPoint(place));
+    if (!hiding || !AreCoaxial(hiding->outline, face)) return line.GetPoint(place);
+    place = std::min(hiding->Along(line).from, place) - Narrowest;
+  }
+  return point;
+}
+
 // Of a ring that is seen as a line, only the ends show material.
 bool IsSeenThroughRing(const Shape& ring, const QORMathLine& sight) {
   return sight.DistanceTo(ring.Centre()) < ring.secondRadius - Resolution;
@@ -410,7 +424,8 @@ bool OtherPart::StandsBefore(const QORMathLine& sight) const {
 }
 
 bool Surroundings::Hide(const Shape& face, const QORMathPoint& point) const {
-  return HidingAt(face, bodies, point) || HideFromAfar(face, point);
+  return HidingAt(face, bodies, point) || HidingAt(face, bodies, FrontOf(face, *this, point)) ||
+         HideFromAfar(face, point);
 }
 
 bool Surroundings::HideFromAfar(const Shape& face, const QORMathPoint& point) const {
@@ -440,7 +455,8 @@ QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMa
     return IsThere(face, around, each);
   });
   if (isOpen) {
-    const PlaceBeside beside(face, around, point, view);
+    const PlaceBeside beside(face, around, HidingAt(face, around.bodies, point) ? point : FrontOf(face, around, point),
+                             view);
     const bool isSeenFromSide = face.IsRoundWall() && !face.Direction().IsParallel(view.GetNormal());
     const bool isNearest = instead == Instead::Nearest && (face.Is(Kind::Plane) || isSeenFromSide);
     if (const auto place = isNearest ? beside.FindNearest() : std::nullopt) return *place;
