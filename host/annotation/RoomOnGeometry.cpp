@@ -51,7 +51,7 @@ void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   FollowLinks(drawing);
   const bool isInLine = StandsInLine(drawing);
   StandAtBetterEdge(drawing);
-  if (HangsOnValue(drawing) && (IsReadWithValue(drawing) || GoesToValue(drawing))) return HoldBesideMaster(drawing);
+  if (FindsPlaceAtValue(drawing)) return HoldBesideMaster(drawing);
   if (isInLine ? IsClear(drawing, PartInView(drawing)) : !CoversText(drawing)) {
     if (FindBetterPlace(drawing, true).Norm() > 0) HoldBesideMaster(drawing);
     return;

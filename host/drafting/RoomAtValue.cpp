@@ -59,25 +59,27 @@ bool IsReadOver(const PartInView& part, Feature& drawing) {
 
 PartInView PartUnder(const Feature& size) { return PartInView(size).WithoutOthers(); }
 
+double SharedLength(double from, double to, double otherFrom, double otherTo) {
+  return (std::min(to, otherTo) - std::max(from, otherFrom)) / std::min(to - from, otherTo - otherFrom);
+}
+
+// A text that has grown since it was placed may reach below the value by a single character.
+bool IsBelowOrBesideValue(const Feature& drawing) {
+  const CoveredArea value(SizeUnder(drawing)), own(drawing);
+  return SharedLength(own.from.x, own.to.x, value.from.x, value.to.x) > 0.5 ||
+         SharedLength(own.from.y, own.to.y, value.from.y, value.to.y) > 0.5;
+}
+
 bool StandsAtValue(Feature& drawing, PlaceAtValue demand) {
   const Feature& size = SizeUnder(drawing);
   if (CoversText(drawing) || RunsThrough(CoverNow(size), CoverNow(drawing))) return false;
   if (demand == PlaceAtValue::Uncovered) return true;
+  if (drawing.Is(FrameDrawingType) && !IsBelowOrBesideValue(drawing)) return false;
   return IsReadOver(PartUnder(size), drawing) &&
          (demand == PlaceAtValue::Read || !LiesOn(PartInView(drawing), CoverNow(drawing)));
 }
 
-}  // namespace
-
-bool HangsOnValue(const Feature& drawing) {
-  const Feature* link = OwnLinkToMaster(drawing);
-  return link && !drawing.Is(RoughnessDrawingType) && drawing.Items(LeadersOf).empty() &&
-         MasterBehind(*link)->Is(DimensionDrawingType) && !HoldsOnLine(*link);
-}
-
-bool IsReadWithValue(Feature& drawing) { return IsReadOver(PartUnder(SizeUnder(drawing)), drawing); }
-
-bool GoesToValue(Feature& drawing, PlaceAtValue worst) {
+bool GoesToValue(Feature& drawing, PlaceAtValue worst = PlaceAtValue::Read) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const std::vector<QORMathVector2D> ways = WaysToValue(drawing);
   for (const PlaceAtValue demand : {PlaceAtValue::OffEdges, PlaceAtValue::Read, PlaceAtValue::Uncovered})
@@ -88,6 +90,19 @@ bool GoesToValue(Feature& drawing, PlaceAtValue worst) {
       MoveGroup(group, -way);
     }
   return false;
+}
+
+}  // namespace
+
+bool HangsOnValue(const Feature& drawing) {
+  const Feature* link = OwnLinkToMaster(drawing);
+  return link && !drawing.Is(RoughnessDrawingType) && drawing.Items(LeadersOf).empty() &&
+         MasterBehind(*link)->Is(DimensionDrawingType) && !HoldsOnLine(*link);
+}
+
+bool FindsPlaceAtValue(Feature& drawing) {
+  if (!HangsOnValue(drawing)) return false;
+  return IsReadOver(PartUnder(SizeUnder(drawing)), drawing) || GoesToValue(drawing);
 }
 
 void KeepToValue(Feature& drawing, PlaceAtValue bearable) {
@@ -113,6 +128,16 @@ void LeaveLineForValue(Feature& drawing) {
   HoldBesideMaster(drawing);
   ForgetDetour(drawing);
   attempt.KeepIf(S_OK);
+}
+
+void LeaveValue(Feature& drawing) {
+  constexpr double NextTo = 10;
+  if (!drawing.Is(FrameDrawingType) || !HangsOnValue(drawing)) return;
+  Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
+  const auto [from, to] = ValueWithTextsAt(size, drawing);
+  if (Overlap(WithMargin(BoxOfDrawing(drawing), NextTo), AreaBetween(from, to))) return;
+  MakeLink(AddLeader(drawing, drawing.Get(DrawingPosition)), PositionLinkType, size, QORAnchorDimensionLineEnd);
+  FollowLinks(drawing);
 }
 
 }  // namespace host

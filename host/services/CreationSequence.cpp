@@ -15,9 +15,11 @@
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
 #include "drafting/Dimension.h"
+#include "drafting/FrameStore.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/RoomAtValue.h"
 #include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
@@ -379,6 +381,8 @@ void QORZEQCmdCreationSequence::CompleteAnnotation() {
   // A symbol whose text had no room on the surface has got a leader.
   const bool isLifted = made.Is(host::RoughnessDrawingType) && !host::StandsOnSurface(made) && !host::IsPutByHand(made);
   if (isCarried || isLifted || HasOnlyGrown(*placed_, host::BoxOfDrawing(made))) StepAside();
+  if (made.Is(host::FrameDrawingType))
+    host::KeepToValue(*host::DrawingBehind(Annotation), host::PlaceAtValue::OffEdges);
   if (!host::Overlap(*placed_, host::BoxOfDrawing(made))) host::LetComeBackTo(*placed_, made);
 }
 
