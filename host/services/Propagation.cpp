@@ -1,6 +1,7 @@
 #include "services/Propagation.h"
 
 #include <algorithm>
+#include <array>
 
 #include "annotation/AnnotationStore.h"
 #include "command/Selection.h"
@@ -52,12 +53,23 @@ bool BeginInOnePlane(const Shape& a, const Shape& b) {
   return QORIsNoLength(begin - a.length) && QORIsNoLength(a.length - b.length);
 }
 
+// Their axes meet as far from both, as those of set screws round a hub do.
+bool LieRoundOnePoint(const Shape& a, const Shape& b) {
+  const QORMathVector apart = b.Centre() - a.Centre();
+  return std::ranges::any_of(std::array{1, -1}, [&](int side) {
+    const QORMathVector way = a.Direction() - b.Direction() * side;
+    const double distance = apart * way / (way * way);
+    return !QORIsNoLength(distance) && QORIsNoLength((apart - way * distance).Norm());
+  });
+}
+
 // Of two that are alike. Patterns in two faces stay apart, and so do the ends of a slot that has a pattern.
 bool BelongTogether(Feature& a, Feature& b) {
   if (AreInOnePattern(a, b)) return true;
   const Shape first = WholeOf(a).Get(element::Geometry), second = WholeOf(b).Get(element::Geometry);
-  if (first.HasAxis() && !AreParallel(first, second)) return false;
-  return (!IsInPattern(a) && !IsInPattern(b)) || (first.IsClosed() && BeginInOnePlane(first, second));
+  const bool areSingle = !IsInPattern(a) && !IsInPattern(b);
+  if (first.HasAxis() && !AreParallel(first, second)) return areSingle && LieRoundOnePoint(first, second);
+  return areSingle || (first.IsClosed() && BeginInOnePlane(first, second));
 }
 
 // Where the others of its sort are found.
