@@ -281,8 +281,12 @@ bool ShareSurface(Feature* a, Feature* b, Scope scope) {
 
 bool AreOneFeature(Feature* a, Feature* b, Scope scope) { return LiesWithin(a, b, scope) && LiesWithin(b, a, scope); }
 
+bool HasPlaceWithin(Feature* part, Feature* whole, Scope scope) {
+  return IsThere(part) && IsThere(whole) && LieWithin({*part, Located(*part)}, {*whole, Located(*whole)}, scope);
+}
+
 bool HaveOnePlace(Feature* a, Feature* b, Scope scope) {
-  return IsThere(a) && IsThere(b) && AreOne({*a, Located(*a)}, {*b, Located(*b)}, scope);
+  return HasPlaceWithin(a, b, scope) && HasPlaceWithin(b, a, scope);
 }
 
 bool HoldsEdge(Feature& ttrs) {

@@ -14,6 +14,7 @@ enum class Scope { Instance, Part };
 bool AreOneFeature(Feature* a, Feature* b, Scope scope = Scope::Instance);
 // The same for what is located, or locates others: a thread lies where its hole does, and so says nothing of that.
 bool HaveOnePlace(Feature* a, Feature* b, Scope scope = Scope::Instance);
+bool HasPlaceWithin(Feature* part, Feature* whole, Scope scope = Scope::Instance);
 // Be it among others, an edge or a corner.
 bool HoldsEdge(Feature& ttrs);
 // The same as the first for two sizes that may be taken at edges and corners.

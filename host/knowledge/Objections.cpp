@@ -85,6 +85,11 @@ bool IsWidthWithin(Feature* width, Feature* hole) {
   return HasTwoWidths(CanonicityOf(hole)) && IsFeatureOfSize(width) && LiesWithin(width, hole);
 }
 
+// Such as one of equal holes, of the seats of a shaft or of several faces.
+bool IsOneOfSeveral(Feature* feature, Feature* several) {
+  return HasPlaceWithin(feature, several) && IsOneFeature(*feature) && !IsOneFeature(*several);
+}
+
 // As one of several that make a common datum, a feature does lie to the others; so do several surfaces under one label,
 // which A-A makes a common datum. A profile may go all over the part.
 bool RefersToItself(const Feature& tolerance) {
@@ -94,7 +99,7 @@ bool RefersToItself(const Feature& tolerance) {
   Feature* held = GeometryHeldBy(tolerance);
   const auto isOwn = [&](const Feature* datum) {
     Feature* surface = zeq::SurfaceOfDatum(*datum);
-    return HaveOnePlace(surface, held) || IsWidthWithin(held, surface);
+    return HaveOnePlace(surface, held) || IsWidthWithin(held, surface) || IsOneOfSeveral(surface, held);
   };
   return std::ranges::any_of(zeq::DatumBoxes, [&](const ChildrenKey* box) {
     const Features datums = DatumsIn(*frame, *box);
