@@ -411,7 +411,7 @@ private:
 
   const Shape& face_;
   const Surroundings& around_;
-  const QORMathPoint& point_;
+  const QORMathPoint point_;
   const QORMathPlane& view_;
   std::vector<const Body*> hiding_;  // the point, or may
 };
