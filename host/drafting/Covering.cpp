@@ -249,7 +249,7 @@ public:
 
   const Cover& Now(const Feature& drawing) {
     SheetOf(*drawing.Father());
-    return filed_.at(&drawing).cover;
+    return *filed_.at(&drawing).cover;
   }
 
   std::optional<std::vector<const Cover*>> Near(const Feature& drawing, const Areas& areas) {
@@ -315,19 +315,32 @@ public:
   }
 
 private:
+  using SharedCover = std::shared_ptr<const Cover>;
   struct Filed {
     const Feature* view;
-    Cover cover;
+    SharedCover cover;
   };
 
   // Of what was filed anew since then.
-  using FormerCovers = std::map<const Feature*, std::optional<Cover>>;
+  using FormerCovers = std::map<const Feature*, SharedCover>;
 
   const Cover* Before(const FormerCovers& covers, const Feature& drawing) const {
-    if (const auto former = covers.find(&drawing); former != covers.end())
-      return former->second ? &*former->second : nullptr;
+    if (const auto former = covers.find(&drawing); former != covers.end()) return former->second.get();
     const auto present = filed_.find(&drawing);
-    return present == filed_.end() ? nullptr : &present->second.cover;
+    return present == filed_.end() ? nullptr : present->second.cover.get();
+  }
+
+  // To free thousands at once would hold up the next act, however small. They go as others are filed.
+  void Outdate(FormerCovers& covers) {
+    if (!covers.empty()) outdated_.push_back(std::exchange(covers, {}));
+  }
+  void FreeSomeOutdated() {
+    constexpr int MoreThanAreAdded = 4;
+    for (int each = 0; each < MoreThanAreAdded && !outdated_.empty(); ++each) {
+      FormerCovers& covers = outdated_.back();
+      covers.erase(covers.begin());
+      if (covers.empty()) outdated_.pop_back();
+    }
   }
 
   // Where they lie in memory decides nothing.
@@ -347,7 +360,7 @@ private:
   // The text of a drawing may be written in the number format of its annotation.
   void Changed(Feature& feature) override {
     if (sheets_.empty()) return;
-    if (const Journal::Mark step = TheJournal().EndOfSteps(); step != std::exchange(step_, step)) beforeStep_.clear();
+    if (const Journal::Mark step = TheJournal().EndOfSteps(); step != std::exchange(step_, step)) Outdate(beforeStep_);
     const LinkKey* ofAnnotation = feature.Type().Inherited(&LateType::Declaration::delegate);
     Feature* drawing = ofAnnotation ? feature.Get(*ofAnnotation) : &feature;
     if (drawing && !drawing->Is(DrawingType)) drawing = drawing->Ancestor(DrawingType);
@@ -357,11 +370,11 @@ private:
   void Updating() override {
     for (Feature* drawing : doubtful_)
       if (!filed_.contains(drawing)) Refile(*drawing);
-    beforeUpdate_.clear();
+    Outdate(beforeUpdate_);
   }
   void Settled() override {
     RefileDoubtful();
-    beforeUpdate_.clear();
+    Outdate(beforeUpdate_);
   }
   // Only what has gone is withdrawn: to file anything anew, one would ask about faces that others are forgetting, too.
   void Closing() override {
@@ -369,6 +382,7 @@ private:
       drawing->IsNull() ? Refile(*drawing) : void(doubtful_.insert(drawing));
     beforeUpdate_.clear();
     beforeStep_.clear();
+    outdated_.clear();
     std::erase_if(sheets_, [](const auto& each) { return each.first->IsNull(); });
   }
 
@@ -377,9 +391,10 @@ private:
   }
 
   void Refile(Feature& drawing) {
-    std::optional<Cover> before;
+    FreeSomeOutdated();
+    SharedCover before;
     if (const auto former = filed_.find(&drawing); former != filed_.end()) {
-      sheets_.at(former->second.view).Withdraw(former->second.cover);
+      sheets_.at(former->second.view).Withdraw(*former->second.cover);
       before = std::move(former->second.cover);
       filed_.erase(former);
     }
@@ -387,13 +402,15 @@ private:
     beforeUpdate_.try_emplace(&drawing, std::move(before));
     const auto sheet = drawing.IsNull() ? sheets_.end() : sheets_.find(drawing.Father());
     if (sheet == sheets_.end()) return;
-    const Cover& cover = filed_.emplace(&drawing, Filed{sheet->first, Cover(drawing)}).first->second.cover;
-    sheet->second.Enter(cover);
+    const auto cover = std::make_shared<const Cover>(drawing);
+    filed_.emplace(&drawing, Filed{sheet->first, cover});
+    sheet->second.Enter(*cover);
   }
 
   std::map<const Feature*, Sheet> sheets_;
   std::map<const Feature*, Filed> filed_;
   FormerCovers beforeUpdate_, beforeStep_;
+  std::vector<FormerCovers> outdated_;
   Journal::Mark step_ = 0;
   std::set<Feature*> doubtful_;
 };
