@@ -61,6 +61,11 @@ bool LieFarApart(const Area& one, const Area& other) {
          Span(one, &QORMathPoint2D::y).LiesApartFrom({other, &QORMathPoint2D::y});
 }
 
+double DistanceTo(const Area& area, const QORMathPoint2D& point) {
+  const Segment2D along{area[0], area[1]}, across{area[0], area[2]};
+  return (along.Nearest(point) + (across.Nearest(point) - area[0])).DistanceTo(point);
+}
+
 double LengthWithin(const Area& area, const Segment2D& line) {
   double from = 0, to = line.Length();
   const QORMathVector2D ahead = (line.to - line.from).Normalized();

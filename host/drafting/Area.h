@@ -35,6 +35,8 @@ Area Round(const Areas& areas);
 bool Overlap(const Area& one, const Area& other);
 // So far that upright boxes round them don't overlap either: true for most, and told at once.
 bool LieFarApart(const Area& one, const Area& other);
+// From the nearest place of an area with right angles.
+double DistanceTo(const Area& area, const QORMathPoint2D& point);
 // How much of the line runs through an area with right angles.
 double LengthWithin(const Area& area, const Segment2D& line);
 // How far to go in the direction until the place is past the other; 0 while they lie apart.

@@ -84,7 +84,8 @@ private:
     const auto standsBehind = [&] { return (MiddleOf(drawing_) - *HookOf(drawing_)) * side < -QORFunctionEpsg(); };
     for (const Way& way : WaysRoundHook()) {
       if (fewest_ < complaintsAboutArrow + HardlyAny) return;
-      if (critic_.SeesTextIn(Moved(text, way.start))) continue;
+      const Area place = Moved(text, way.start);
+      if (Critic::FindsTooFar(drawing_, place, fewest_ - complaintsAboutArrow) || critic_.SeesTextIn(place)) continue;
       MoveGroup(group_, position + way.start - drawing_.Get(DrawingPosition));
       if (standsBehind()) continue;
       const double complaints = complaintsAboutArrow + critic_.ComplaintsAbout(group_, fewest_ - complaintsAboutArrow);

@@ -59,23 +59,14 @@ void AddDimensionLine(const Feature& dimension, const Area& text, Areas& areas, 
 }
 
 // Below the value of its size, a leader in line with that is one with the line under the value.
-QORMathPoint2D StartBeyondValue(const Feature& leader) {
+QORMathPoint2D StartBeyondValue(const Feature& leader, const Segment2D& firstStretch) {
+  const auto [end, next] = firstStretch;
   const Feature* link = LinkOf(leader);
   const Feature* size = link && HoldsOnLine(*link) ? MasterBehind(*link) : nullptr;
-  if (!size) return leader.Get(LeaderPoints).front();
-  const auto [end, next] = FirstStretchOf(leader);
+  if (!size) return end;
   if (!QORIsNoLength((next - end) * DirectionOfDrawing(*size).Turned(QORPI / 2))) return end;
   const QORMathPoint2D start = StartOfExtension(*size, next - end);
   return QORIsNoLength(Segment2D{end, next}.DistanceTo(start)) ? start : end;
-}
-
-void AddLeaders(const Feature& drawing, Areas& areas) {
-  for (const Feature* leader : AllLeadersOf(drawing)) {
-    const QORMathPoint2D end = leader->Get(LeaderPoints).front(), start = StartBeyondValue(*leader);
-    for (const Points2D& stroke : StrokesOfLeader(*leader))
-      for (std::size_t point = 1; point < stroke.size(); ++point)
-        AddLine(QORIsNoLength(end.DistanceTo(stroke[point - 1])) ? start : stroke[point - 1], stroke[point], areas);
-  }
 }
 
 // On which it ends, seen from the side; none where the view looks at the surface.
@@ -83,24 +74,6 @@ QORMathVector2D OutlineUnder(const Feature& link) {
   const TargetOfLink target(link);
   const Spot spot = target.Held();
   return target.AngleAt(spot) ? target.WayOff(spot).Turned(QORPI / 2) : QORMathVector2D();
-}
-
-// As broad as the characters. In no direction does it reach further than these are high, so that an arrow may slant
-// where an upright one may stand.
-void AddTips(const Feature& drawing, Areas& tips, std::vector<ClickedTip>& clickedTips) {
-  const double size = drawing.Get(TextSize);
-  for (const Feature* leader : AllLeadersOf(drawing)) {
-    const Feature* link = LinkOf(*leader);
-    if (link && MasterBehind(*link)) continue;
-    const auto [end, next] = FirstStretchOf(*leader);
-    const QORMathVector2D way = (end - next).Normalized();
-    const QORMathVector2D aside = way.Turned(QORPI / 2) * (size / 2), along = way * (size * std::sqrt(0.75));
-    const QORMathPoint2D from = end - along, to = end + along;
-    if (aside.Norm() == 0) continue;
-    tips.push_back({from - aside, to - aside, from + aside, to + aside});
-    if (link && HoldsWhereClicked(*link) && LinkResolves(*link))
-      clickedTips.push_back({tips.back(), OutlineUnder(*link)});
-  }
 }
 
 // What stands in line with a value is read on with that, even across a gap like that between two words.
@@ -419,17 +392,39 @@ private:
 
 Cover::Cover(const Feature& drawing)
     : drawing(&drawing), text(BoxOfDrawing(drawing)), textWithMargin(TextWithMargin(drawing, text)) {
-  AddLeaders(drawing, lines);
-  for (const Feature* leader : AllLeadersOf(drawing)) arrowEnds.push_back(leader->Get(LeaderPoints).front());
+  for (const Feature* leader : AllLeadersOf(drawing)) AddLeader(*leader);
   slimLines = lines;
-  AddTips(drawing, tips, clickedTips);
-  if (drawing.Is(DimensionDrawingType))
-    AddDimension();
-  else if (const auto leaders = drawing.Items(LeadersOf); !leaders.empty())
-    line = FirstStretchOf(*leaders.front());
+  if (drawing.Is(DimensionDrawingType)) AddDimension();
   whole = Round(WithTips(*this));
   if (const QORMathVector2D way = DetourOf(drawing); way.Norm() > 0)
     for (QORMathPoint2D& corner : textBeforeDetour.emplace(text)) corner = corner - way;
+}
+
+void Cover::AddLeader(const Feature& leader) {
+  const auto [firstStretch, strokes] = LeaderLines(leader);
+  const QORMathPoint2D end = firstStretch.from, start = StartBeyondValue(leader, firstStretch);
+  for (const Points2D& stroke : strokes)
+    for (std::size_t point = 1; point < stroke.size(); ++point)
+      AddLine(QORIsNoLength(end.DistanceTo(stroke[point - 1])) ? start : stroke[point - 1], stroke[point], lines);
+  if (arrowEnds.empty() && !drawing->Is(DimensionDrawingType)) line = firstStretch;
+  arrowEnds.push_back(end);
+  AddTip(leader, firstStretch);
+}
+
+// As broad as the characters. In no direction does it reach further than these are high, so that an arrow may slant
+// where an upright one may stand.
+void Cover::AddTip(const Feature& leader, const Segment2D& firstStretch) {
+  const Feature* link = LinkOf(leader);
+  if (link && MasterBehind(*link)) return;
+  const auto [end, next] = firstStretch;
+  const double size = drawing->Get(TextSize);
+  const QORMathVector2D way = (end - next).Normalized();
+  const QORMathVector2D aside = way.Turned(QORPI / 2) * (size / 2), along = way * (size * std::sqrt(0.75));
+  const QORMathPoint2D from = end - along, to = end + along;
+  if (aside.Norm() == 0) return;
+  tips.push_back({from - aside, to - aside, from + aside, to + aside});
+  if (link && HoldsWhereClicked(*link) && LinkResolves(*link))
+    clickedTips.push_back({tips.back(), OutlineUnder(*link)});
 }
 
 void Cover::AddDimension() {

@@ -46,6 +46,8 @@ struct Cover {
   std::optional<Area> textBeforeDetour;  // a change there may call it back
 
 private:
+  void AddLeader(const Feature& leader);
+  void AddTip(const Feature& leader, const Segment2D& firstStretch);
   void AddDimension();
   void AddLineOnFace();
 };

@@ -37,11 +37,12 @@ double ComplaintAbout(Contact contact) {
   return 0;
 }
 
+constexpr double UsualLength = 20;  // of a leader
+
 double ComplaintAboutLength(const Cover& own) {
-  constexpr double Usual = 20;
   double length = 0;
   for (const Area& line : own.slimLines) length += MiddleOf(line).Length() / own.arrowEnds.size();
-  return length < Usual ? (Usual - length) / 2 : length - Usual;
+  return length < UsualLength ? (UsualLength - length) / 2 : length - UsualLength;
 }
 
 // To the line of its size.
@@ -142,6 +143,13 @@ Critic::Critic(const Feature& drawing, const QORMathPoint2D& arrowEnd) {
 
 bool Critic::SeesTextIn(const Area& room) const {
   return std::ranges::any_of(others_, [&](const Cover& each) { return Overlap(room, each.text); });
+}
+
+bool Critic::FindsTooFar(const Feature& drawing, const Area& text, double tooMany) {
+  const Features leaders = AllLeadersOf(drawing);
+  if (leaders.size() != 1 || StandsInLine(drawing) || !leaders.front()->Get(LeaderGaps).empty()) return false;
+  const double least = DistanceTo(text, leaders.front()->Get(LeaderPoints).front());
+  return least - UsualLength > tooMany + Resolution;
 }
 
 double Critic::ComplaintsAbout(const Features& group, double tooMany) {

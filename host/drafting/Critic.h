@@ -21,6 +21,8 @@ public:
   // There, no place is good.
   bool IsInCrowd() const { return isInCrowd_; }
   bool SeesTextIn(const Area& room) const;
+  // Whether he would have so many complaints about the length of its leader alone, wherever that leaves the text.
+  static bool FindsTooFar(const Feature& drawing, const Area& text, double tooMany);
   // To the first drawing and what stands beside it, where they are now. Once there are too many, he counts no further:
   // infinite.
   double ComplaintsAbout(const Features& group, double tooMany = QORMathInfinite);

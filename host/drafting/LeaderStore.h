@@ -81,6 +81,13 @@ Segment2D FirstStretchOf(const Feature& leader);
 void AddGap(Feature& leader, const QORMathPoint2D& from, const QORMathPoint2D& to);
 // The lines that are drawn, from its end to its anchor: one without gaps.
 std::vector<Points2D> StrokesOfLeader(const Feature& leader);
+// Both, for little more than one of them takes.
+struct LeaderLines {
+  explicit LeaderLines(const Feature& leader);
+
+  Segment2D firstStretch;
+  std::vector<Points2D> strokes;
+};
 
 // The link of a drawing or leader, of that sort.
 Feature* LinkOf(const Feature& holder, const LateType& sort = DrawingLinkType);
