@@ -26,11 +26,11 @@ namespace {
 
 // With that normal, best the view of the tolerance; or else wherever the dimension suits.
 Feature* ViewFor(Feature& tolerance, Feature& dimension, const Shape& located,
-                 const std::optional<QORMathVector>& normal) {
+                 const std::optional<QORMathVector>& normal, bool isAlone) {
   const auto search = QORService<QORIZEQViewSearch>();
   if (!search || FAILED(search->SetAnnotation(QORIZEQ_var(&dimension)))) return nullptr;
   search->SetPickData({located.Centre()});
-  search->TellPlaceOf(QORIZEQ_var(&tolerance), normal);
+  search->TellPlaceOf(QORIZEQ_var(&tolerance), normal, isAlone);
   QORPlace place;
   if (SUCCEEDED(search->Search())) search->GetPlacement(place);
   return Feature::Of(place.draftingView);
@@ -79,7 +79,7 @@ Feature* FindOrDraw(Feature& annotation, const Features& elements, ExactDimensio
     each.Set(zeq::Supports, {elements.size() == 1 ? elements.front() : FindOrMakeTTRS(*each.Document(), elements)});
   });
   const Shape located = ShapeFor(*elements.back());
-  Feature* view = ViewFor(annotation, dimension, located, NormalToRead(wanted, located));
+  Feature* view = ViewFor(annotation, dimension, located, NormalToRead(wanted, located), wanted.isAlone);
   if (!view) return nullptr;
   const QORMathPlane plane = view->Get(DraftingPlane);
   if (wanted.valueAt) wanted.definition.location = plane.To2D(*wanted.valueAt);
@@ -258,9 +258,9 @@ void AddAngle(Feature& annotation, Feature* from, Feature* to) {
 }
 
 // Planes, and axes that pass each other, have a distance in one direction only.
-void AddDistance(Feature& annotation, Feature* from, Feature* to, const QORMathVector& direction) {
+void AddDistance(Feature& annotation, Feature* from, Feature* to, const QORMathVector& direction, bool isAlone) {
   const Shape first = ShapeFor(*from), second = ShapeFor(*to);
-  ExactDimension distance{QORDrwDimDistance};
+  ExactDimension distance{.type = QORDrwDimDistance, .isAlone = isAlone};
   if (!first.Is(Shape::Kind::Plane) && !second.Is(Shape::Kind::Plane) && !AreAtAngle(first, second))
     distance.along = direction;
   AddDimension(annotation, {from, to}, distance);

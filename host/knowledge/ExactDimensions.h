@@ -29,6 +29,7 @@ struct ExactDimension {
   bool evenIfImplied = false;
   std::optional<QORMathPoint> valueAt = {};
   std::optional<QORMathVector> along = {};  // only the share of a distance in that direction counts
+  bool isAlone = false;                     // the place goes without saying in all other directions
 };
 
 // No distance, or a right angle: it needn't be told.
@@ -62,7 +63,7 @@ bool AreAtAngle(const Shape& one, const Shape& other);
 bool AreAskew(Feature* datum, Feature* located);
 // Unless they are parallel or square to each other, or it is listed already.
 void AddAngle(Feature& annotation, Feature* from, Feature* to);
-void AddDistance(Feature& annotation, Feature* from, Feature* to, const QORMathVector& direction);
+void AddDistance(Feature& annotation, Feature* from, Feature* to, const QORMathVector& direction, bool isAlone);
 // The direct distance and the angle between two elements.
 void Locate(Feature& annotation, Feature* from, Feature* to);
 

@@ -27,8 +27,9 @@ public:
       : direction_(direction) {
     for (const Feature* dimension : annotation.Items(zeq::BasicDimensions)) {
       const auto figure = ListedFigure(*dimension, Measure::Distance);
-      if (figure && figure->inPlane.IsParallel(direction))
-        known_.AddStep((figure->from - QORMathO) * direction, (figure->to - QORMathO) * direction);
+      if (!figure || !figure->inPlane.IsParallel(direction)) continue;
+      known_.AddStep((figure->from - QORMathO) * direction, (figure->to - QORMathO) * direction);
+      isListed_ = true;
     }
     const auto datum =
         std::ranges::find_if(datums, [&](Feature* each) { return HasPlaceAlong(ShapeFor(*each), direction); });
@@ -39,8 +40,16 @@ public:
 
   const QORMathVector& Direction() const { return direction_; }
 
+  // Otherwise all elements lie in line with the datum or, without one, with each other.
+  bool HasDimensions(const Features& elements) const {
+    const auto placeOf = [&](Feature* each) { return PlaceAlong(ShapeFor(*each), direction_); };
+    KnownPlaces<double> known = known_;
+    if (!datum_) known.Add(placeOf(elements.front()));
+    return isListed_ || !std::ranges::all_of(elements, [&](Feature* each) { return known.Holds(placeOf(each)); });
+  }
+
   // From the datum, and the further ones from the nearest before.
-  void Locate(Feature& annotation, Feature* element) {
+  void Locate(Feature& annotation, Feature* element, bool isAlone) {
     const QORMathPoint point = ShapeFor(*element).Origin();
     const auto distance = [&](const std::pair<Feature*, QORMathPoint>& other) {
       const QORMathVector way = other.second - point;
@@ -48,7 +57,7 @@ public:
     };
     Feature* from = located_.empty() ? datum_ : std::ranges::min_element(located_, {}, distance)->first;
     const double place = (point - QORMathO) * direction_;
-    if (from && !known_.Holds(place)) AddDistance(annotation, from, element, direction_);
+    if (from && !known_.Holds(place)) AddDistance(annotation, from, element, direction_, isAlone);
     known_.Add(place);
     located_.emplace_back(element, point);
   }
@@ -57,6 +66,7 @@ private:
   QORMathVector direction_;
   KnownPlaces<double> known_;
   Feature* datum_ = nullptr;
+  bool isListed_ = false;
   std::vector<std::pair<Feature*, QORMathPoint>> located_;
 };
 
@@ -99,12 +109,14 @@ void LocateByCoordinates(Feature& annotation, const Features& datums, const Feat
   LocateTurningDatum(annotation, datums, directions);
   std::vector<Coordinate> coordinates;
   for (const QORMathVector& direction : directions) coordinates.emplace_back(annotation, direction, datums);
-  for (Coordinate& each : coordinates) each.Locate(annotation, elements.front());
+  const bool isAlone =
+      std::ranges::count_if(coordinates, [&](const Coordinate& each) { return each.HasDimensions(elements); }) == 1;
+  for (Coordinate& each : coordinates) each.Locate(annotation, elements.front(), isAlone);
   // The first datum by datum, and the further ones as one reads: across before up.
   std::ranges::stable_sort(coordinates, std::greater(),
                            [](const Coordinate& each) { return std::abs(each.Direction().x); });
   for (Feature* element : elements | std::views::drop(1))
-    for (Coordinate& each : coordinates) each.Locate(annotation, element);
+    for (Coordinate& each : coordinates) each.Locate(annotation, element, isAlone);
 }
 
 // The datum axis that tells the whole place, unless another datum comes first that tells a part of it.
@@ -263,7 +275,7 @@ void LocateTurningDatum(Feature& annotation, const Features& datums, const Direc
   Feature* datum = DatumThatTurns(datums, directions);
   if (!datum) return;
   if (!ShapeFor(*datum).Is(Shape::Kind::Plane)) {
-    for (const QORMathVector& each : directions) Coordinate(annotation, each, datums).Locate(annotation, datum);
+    for (const QORMathVector& each : directions) Coordinate(annotation, each, datums).Locate(annotation, datum, false);
   } else if (Feature* side = SideAcross(directions, datum)) {
     AddAngle(annotation, side, datum);
     ReleaseSupport(*side);
