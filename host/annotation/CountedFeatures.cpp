@@ -141,12 +141,11 @@ void PointAtEachFeature(const Feature& annotation) {
   const Feature* link = support && drawing && PointsAtSurfaces(annotation) ? OnlyLinkTo(*support, *drawing) : nullptr;
   if (!link || CountMembersOfPattern(*support).left > 0) return;
   const QORMathPlane plane = PlaneOfDrawing(*drawing);
-  const QORMathPoint held = HeldPointInSpace(*link);
-  const Hold hold = FormerHoldAt(*support, held);
+  const Hold hold = FormerHoldOf(*link, *support);
   const auto endOn = [&](Feature* face) { return plane.To2D(HoldLike(*face, hold, plane).point); };
   Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link);
   // Seen along their axis, two seats lie at one place.
-  std::erase_if(others, [&](Feature* face) { return QORIsNoLength(endOn(face).DistanceTo(plane.To2D(held))); });
+  std::erase_if(others, [&](Feature* face) { return QORIsNoLength(endOn(face).DistanceTo(HeldPointOf(*link))); });
   if (others.empty()) return;
   LeaveSurface(*drawing);
   const Feature& first = *drawing->Items(LeadersOf).front();

@@ -60,6 +60,15 @@ Hold FormerHoldAt(Feature& ttrs, const QORMathPoint& point) {
   return {point, HoldAt(FormerShapesOf(ttrs), point).outward};
 }
 
+Hold FormerHoldOf(const Feature& link, Feature& ttrs) {
+  const QORMathPoint point = HeldPointInSpace(link);
+  const std::vector<Shape> shapes = FormerShapesOf(ttrs);
+  const Shape* wall = NearestOf(shapes, point);
+  if (!wall || !wall->HasAxis() || wall->Holds(point)) return FormerHoldAt(ttrs, point);
+  const QORMathVector sight = PlaneOfDrawing(DrawingAbove(link)).GetNormal();
+  return FormerHoldAt(ttrs, point + sight * ((wall->Axis().Project(point) - point) * sight));
+}
+
 Features LinksToGeometryOf(const Feature& drawing) {
   Features links = AllLinksOf(drawing);
   std::erase_if(links, [](const Feature* link) { return !Feature::Of(link->Get(LinkTarget), TTRSType); });

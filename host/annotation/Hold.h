@@ -19,6 +19,8 @@ Hold HoldLike(Feature& ttrs, const Hold& former, const QORMathPlane& view);
 // The shapes that the geometry has, or had before it was lost.
 std::vector<Shape> FormerShapesOf(Feature& ttrs);
 Hold FormerHoldAt(Feature& ttrs, const QORMathPoint& point);
+// That of a link, which may hold on the line of a size instead: this lies in its view, and that may pass the wall.
+Hold FormerHoldOf(const Feature& link, Feature& ttrs);
 
 Features LinksToGeometryOf(const Feature& drawing);
 // The drawing goes there with all its links, which keep their distances from the guide.

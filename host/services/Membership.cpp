@@ -75,14 +75,6 @@ std::optional<QORMathPoint2D> ArrowEndOf(const Feature& drawing) {
   return leaders.empty() ? std::nullopt : std::optional(leaders.front()->Get(LeaderPoints).front());
 }
 
-// The line of a size lies in its view, and that may pass the wall.
-QORMathPoint AtDepthOf(Feature& support, const QORMathPoint& point, const QORMathPlane& view) {
-  const std::vector<Shape> shapes = ShapesOf(support);
-  const Shape* shape = NearestOf(shapes, point);
-  if (!shape || !shape->HasAxis()) return point;
-  return point + view.GetNormal() * ((shape->Axis().Project(point) - point) * view.GetNormal());
-}
-
 bool HangsOn(const Feature& drawing, const Feature& master) {
   const Feature* link = OwnLinkToMaster(drawing);
   return link && MasterBehind(*link) == master.Get(zeq::Drawing);
@@ -331,7 +323,7 @@ private:
       link.Remove();
     } else {
       const QORMathPlane plane = PlaneOfDrawing(drawing);
-      const zeq::Hold former = zeq::FormerHoldAt(*support, AtDepthOf(*support, HeldPointInSpace(link), plane));
+      const zeq::Hold former = zeq::FormerHoldOf(link, *support);
       MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint,
                plane.To2D(zeq::HoldLike(*support, former, plane).point));
       if (&holder == &drawing) PointAt(*support, drawing);
