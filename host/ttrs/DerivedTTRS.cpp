@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 #include <set>
 
 #include "geometry/ProductStore.h"
@@ -355,13 +356,14 @@ MembersOfPattern CountMembersOfPattern(Feature& pattern) {
 
 std::vector<Features> StretchesOf(const Features& rges) {
   std::vector<Features> stretches;
-  for (Features& next : BySurface(rges)) {
-    std::erase_if(stretches, [&](const Features& former) {
-      if (!Touch(former, next)) return false;
-      next.insert(next.begin(), former.begin(), former.end());
+  // From the last one, so that they come in the order of their first surfaces.
+  for (Features& stretch : BySurface(rges) | std::views::reverse) {
+    std::erase_if(stretches, [&](const Features& later) {
+      if (!Touch(stretch, later)) return false;
+      stretch.insert(stretch.end(), later.begin(), later.end());
       return true;
     });
-    stretches.push_back(std::move(next));
+    stretches.insert(stretches.begin(), std::move(stretch));
   }
   return stretches;
 }
