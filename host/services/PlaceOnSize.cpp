@@ -237,6 +237,11 @@ void PointAnew(Feature& annotation) {
     PointAtLineOf(*size, annotation);
 }
 
+Features WaitingAmong(Features others, const Feature& dimension) {
+  std::erase_if(others, [&](Feature* other) { return SizeToJoin(*other) != &dimension; });
+  return others;
+}
+
 }  // namespace
 
 bool IsWidthOf(Feature* size, Feature* holes) {
@@ -299,9 +304,7 @@ bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {
 }
 
 Features WaitingForSize(Feature& dimension) {
-  Features waiting = IsShownSize(&dimension) ? OthersAround(dimension, zeq::AnnotationType) : Features();
-  std::erase_if(waiting, [&](Feature* other) { return SizeToJoin(*other) != &dimension; });
-  return waiting;
+  return IsShownSize(&dimension) ? WaitingAmong(OthersAround(dimension, zeq::AnnotationType), dimension) : Features();
 }
 
 void BringInLine(Feature& annotation, Narrowing narrowing) {
@@ -314,8 +317,10 @@ void BringInLine(Feature& annotation, Narrowing narrowing) {
 }
 
 void BringInLineWith(Feature& dimension, Narrowing narrowing) {
-  for (Feature* each : WaitingForSize(dimension)) BringInLine(*each, narrowing);
-  for (Feature* each : OthersAround(dimension, zeq::AnnotationType)) PointAnew(*each);
+  const Features others = OthersAround(dimension, zeq::AnnotationType);
+  if (IsShownSize(&dimension))
+    for (Feature* each : WaitingAmong(others, dimension)) BringInLine(*each, narrowing);
+  for (Feature* each : others) PointAnew(*each);
 }
 
 bool ReadsAsSurface(Feature& annotation) {
