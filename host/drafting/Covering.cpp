@@ -150,10 +150,12 @@ public:
   // For as long as the cover stays where it is.
   void Enter(const Cover& cover) {
     all_.emplace(cover.drawing->Number(), &cover);
+    if (cover.drawing->Is(DimensionDrawingType)) dimensions_.emplace(cover.drawing->Number(), &cover);
     ForEachCell(cover, [&](const Cell& cell) { cells_[cell].emplace(cover.drawing->Number(), &cover); });
   }
   void Withdraw(const Cover& cover) {
     all_.erase(cover.drawing->Number());
+    dimensions_.erase(cover.drawing->Number());
     ForEachCell(cover, [&](const Cell& cell) {
       const auto left = cells_.find(cell);
       if (left == cells_.end()) return;
@@ -163,6 +165,7 @@ public:
   }
 
   const Covers& All() const { return all_; }
+  const Covers& Dimensions() const { return dimensions_; }
   // Not all of them in a crowd.
   void FindNear(const Area& area, Found& found) const {
     VisitNear(area, [&](const Covers& covers) {
@@ -211,7 +214,7 @@ private:
   }
 
   std::map<Cell, Covers> cells_;
-  Covers all_;
+  Covers all_, dimensions_;
 };
 
 // A view is read whole once, at best while it is empty; from then on, after each update, only those of its drawings
@@ -246,6 +249,20 @@ public:
     for (const Cover* each : all | std::views::values)
       if (each != &own && !LieFarApart(own.whole, each->whole)) covers.push_back(each);
     return covers;
+  }
+
+  // Files nothing: a drawing that is being made would be taken for one that was there before.
+  Features DimensionsIn(const Feature& view) const {
+    std::set<Feature*> dimensions;
+    const auto add = [&](const Feature* each) {
+      if (each->Father() == &view && each->Is(DimensionDrawingType)) dimensions.insert(const_cast<Feature*>(each));
+    };
+    if (const auto sheet = sheets_.find(&view); sheet == sheets_.end())
+      std::ranges::for_each(view.Items(DrawingsOfView), add);
+    else
+      for (const Cover* each : sheet->second.Dimensions() | std::views::values) add(each->drawing);
+    std::ranges::for_each(doubtful_, add);
+    return ByNumber(dimensions);
   }
 
   Features NearChange(const FormerGeometry& former) {
@@ -488,6 +505,8 @@ std::optional<std::vector<const Cover*>> CoversIn(const Area& room, const Featur
 std::optional<std::vector<const Cover*>> CoversRound(const Feature& drawing) {
   return InSession<PlaceIndex>().Round(drawing);
 }
+
+Features DimensionsIn(const Feature& view) { return InSession<PlaceIndex>().DimensionsIn(view); }
 
 Features DrawingsNearChange(const FormerGeometry& former) { return InSession<PlaceIndex>().NearChange(former); }
 

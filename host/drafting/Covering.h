@@ -81,6 +81,9 @@ Features DrawingsNear(const Feature& drawing, const Cover& own, Test test) {
   return drawings;
 }
 
+// All dimensions of a view, without a look at its thousands of texts.
+Features DimensionsIn(const Feature& view);
+
 // What lies near faces that have changed, but for crowds.
 Features DrawingsNearChange(const FormerGeometry& former);
 // In products, all whose arrows another part may have come before, or gone from: also by a change of its depth alone.

@@ -19,6 +19,7 @@
 #include "component/Session.h"
 #include "component/Text.h"
 #include "constructed/OneFeature.h"
+#include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/FrameStore.h"
@@ -422,8 +423,8 @@ Feature* SameDimension(const Feature& dimension, const LateType& type) {
 Features ThoseReadingLike(const Feature& dimension) {
   const Feature& drawing = *dimension.Get(zeq::Drawing);
   Features found;
-  for (const Feature* other : drawing.Father()->Items(DrawingsOfView)) {
-    if (other == &drawing || !other->Is(DimensionDrawingType) || !ReadAlike(drawing, *other)) continue;
+  for (const Feature* other : DimensionsIn(*drawing.Father())) {
+    if (other == &drawing || !ReadAlike(drawing, *other)) continue;
     Feature* shown = ShownBy(*other);
     if (shown && !shown->PointedAtBy(zeq::BasicDimensions).empty() && DemandsNothing(*shown)) found.push_back(shown);
   }
