@@ -137,7 +137,7 @@ void LeaveValue(Feature& drawing) {
   const auto [from, to] = ValueWithTextsAt(size, drawing);
   if (Overlap(WithMargin(BoxOfDrawing(drawing), NextTo), AreaBetween(from, to))) return;
   MakeLink(AddLeader(drawing, drawing.Get(DrawingPosition)), PositionLinkType, size, QORAnchorDimensionLineEnd);
-  FollowLinks(drawing);
+  HoldBesideMaster(drawing);
 }
 
 }  // namespace host
