@@ -81,12 +81,13 @@ const Feature* MasterBeside(const Feature& annotation) {
 // Its arrows to sizes that another view will show end on its own features.
 template <class Condition>
 void LeaveLines(const Feature& annotation, Condition staysElsewhere) {
-  if (!MasterBeside(annotation)) return;
+  const Feature* beside = MasterBeside(annotation);
+  Feature* support = WithoutDirection(MainSupportOf(annotation));
+  if (!beside || !support) return;
   for (Feature* leader : annotation.Get(Drawing)->Get(LeadersOf)) {
     const Feature *link = LinkOf(*leader), *master = link ? MasterBehind(*link) : nullptr;
-    if (master && master != MasterBeside(annotation) && staysElsewhere(master))
-      MakeLink(*leader, PositionLinkType, *WithoutDirection(MainSupportOf(annotation)), QORAnchorOwnPoint,
-               HeldPointOf(*link));
+    if (master && master != beside && staysElsewhere(master))
+      MakeLink(*leader, PositionLinkType, *support, QORAnchorOwnPoint, HeldPointOf(*link));
   }
 }
 
