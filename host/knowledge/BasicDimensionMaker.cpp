@@ -138,6 +138,17 @@ bool CouldLieElsewhere(const Feature& annotation, Feature& part, const Features&
   });
 }
 
+// At a glance, without a trial: a distance has to tell where the first of its features lies.
+bool NeedsDistance(const Feature& tolerance, const Features& datums) {
+  Feature* support = zeq::MainSupportOf(tolerance);
+  const Features parts = PartsOf(LocatedMembersOf(tolerance, support));
+  if (parts.empty() || zeq::CharacteristicOf(tolerance).symbol == QORSymbolAngularity) return false;
+  Feature& first = *parts.front();
+  return std::ranges::any_of(DirectionsToLocate(ShapeFor(first), datums), [&](const QORMathVector& direction) {
+    return HoldsPlaceAlong(tolerance, first, direction) && LiesBeside(support, datums, direction);
+  });
+}
+
 // The frame stands in line with one width of a slot or pocket, and none with the other.
 bool HoldsOnlyOneWidth(const Feature& tolerance) {
   Feature* support = IntactTTRS(zeq::MainSupportOf(tolerance));
@@ -264,6 +275,15 @@ bool HasFaultyPlaces(Feature& annotation) {
     return std::ranges::all_of(some, [&](Feature* each) { return std::ranges::count(all, each) > 0; });
   };
   return !areAmong(complete, listed) || !areAmong(telling, complete);
+}
+
+bool HasImpliedPlace(Feature& tolerance) {
+  if (!HasAllItsGeometry(tolerance) || HasLostReference(tolerance) || IsPlaceLeftOpen(tolerance)) return false;
+  const Features datums = SurfacesOfDatums(tolerance);
+  if (datums.empty() || NeedsDistance(tolerance, datums)) return false;
+  const QORAttempt trial;
+  CompleteList(tolerance, false);
+  return tolerance.Items(zeq::BasicDimensions).empty();
 }
 
 bool IsPlaceLeftOpen(const Feature& annotation) {

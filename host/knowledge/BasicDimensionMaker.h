@@ -33,9 +33,12 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
 
 namespace host {
 
-// Whether CreateBasicDimensions would add to the list of the annotation, or drop what misleads. One that never had any
-// leaves its place to the geometry; one that needed none then may need one now.
+// Whether CreateBasicDimensions would add to the list of the annotation, or drop what misleads. One for which nobody
+// has asked for what it needed leaves its place to the geometry; one that needed none then may need one now.
 bool HasFaultyPlaces(Feature& annotation);
+// Whether the datums of the tolerance tell the whole place of its feature, and CreateBasicDimensions has nothing to
+// add.
+bool HasImpliedPlace(Feature& tolerance);
 // Whether the feature of a position could lie elsewhere in some direction, for all that its datums tell. Several
 // features hold each other, be it on the loose.
 bool IsPlaceLeftOpen(const Feature& annotation);

@@ -147,6 +147,15 @@ bool IsInLineWith(Feature* element, Feature* feature, const Feature& dimension) 
   return std::ranges::any_of(parts, [&](Feature* part) { return std::ranges::any_of(PlacesOf(part), isInLine); });
 }
 
+bool LiesBeside(Feature* feature, const Features& datums, const QORMathVector& direction) {
+  std::vector<Shape> known;
+  for (Feature* datum : datums) std::ranges::copy(PlacesOf(datum), std::back_inserter(known));
+  std::erase_if(known, [&](const Shape& each) { return !HasPlaceAlong(each, direction); });
+  return !known.empty() && std::ranges::none_of(PlacesOf(feature), [&](const Shape& place) {
+    return std::ranges::any_of(known, [&](const Shape& each) { return AreLevel(place, each, direction); });
+  });
+}
+
 bool CanTellPlace(const Feature& annotation, const Feature& dimension) {
   Feature* feature = IntactTTRS(zeq::MainSupportOf(annotation));
   if (!feature || !IntactTTRS(zeq::MainSupportOf(dimension))) return false;

@@ -20,6 +20,8 @@ bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
 bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Features& datums);
 // Whether the feature or a part of it is level with the element, or on the circle or line that this is.
 bool IsInLineWith(Feature* element, Feature* feature, const Feature& dimension);
+// Whether a datum tells places in that direction, and neither the feature nor a part of it is level with any.
+bool LiesBeside(Feature* feature, const Features& datums, const QORMathVector& direction);
 // Whether it is measured between datums and what the feature is in line with, and so can tell the place of that.
 bool CanTellPlace(const Feature& annotation, const Feature& dimension);
 // Whether it tells the place of something else, from which no other one leads on to the feature.
