@@ -321,9 +321,12 @@ void FollowPart(Feature& dimension) {
 
 void FollowSize(Feature& dimension) {
   FollowPart(dimension);
+  Feature* drawing = DrawingOf(dimension);
+  if (!drawing) return;
   const int limited = dimension.Get(ValueType);
-  if (limited == QORZEQGeneralTolerance || limited == QORZEQThreadClass) return RedrawDimension(dimension);
-  if (Feature* drawing = DrawingOf(dimension)) DrawRequirements(dimension, *drawing);
+  // The class gives a size that has lost its geometry no other limits than before.
+  const bool dependsOnSize = limited == QORZEQGeneralTolerance || limited == QORZEQThreadClass;
+  dependsOnSize&& FigureOf(*drawing) ? RedrawDimension(dimension) : DrawRequirements(dimension, *drawing);
 }
 
 }  // namespace host::zeq
