@@ -34,11 +34,12 @@ bool IsMade(const Feature& element) {
 }
 
 const LateType ShapedType{{.name = "QORShapedFeature", .keys = {&element::Geometry}}};
-const LateType ElementType{{.name = "QORGeometricElement",
-                            .base = &ShapedType,
-                            .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole,
-                                     &element::MadeAs, &element::Rise, &element::Corner, &element::Dropped,
-                                     &element::Gone, &element::Swallowed, &element::Split, &element::Faulty}}};
+const LateType ElementType{
+    {.name = "QORGeometricElement",
+     .base = &ShapedType,
+     .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole, &element::MadeAs, &element::Rise,
+              &element::Corner, &element::Dropped, &element::Gone, &element::Swallowed, &element::Covered,
+              &element::Split, &element::Faulty}}};
 const LateType FaceType{{.name = "QORFaceElement", .base = &ElementType}};
 const LateType EdgeType{{.name = "QOREdgeElement", .base = &ElementType}};
 const LateType VertexType{{.name = "QORVertexElement", .base = &ElementType}};
@@ -120,6 +121,12 @@ Feature* RoundWallWith(const Feature& element) {
 
 bool IsRounding(const Feature& element, const Shape& shape) {
   return shape.HasAxis() && !shape.Is(Shape::Kind::Line) && !shape.IsClosed() && !RoundWallWith(element);
+}
+
+bool IsCovered(Feature& element) {
+  const Feature* wall = RoundWallWith(element);
+  return std::ranges::all_of(wall ? PiecesOf(*wall) : Features{&element},
+                             [](const Feature* each) { return each->Get(element::Covered); });
 }
 
 Shape AllRound(const Feature& element, Shape shape) {

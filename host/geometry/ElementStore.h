@@ -56,6 +56,8 @@ inline constexpr Attribute<bool> Dropped{"Dropped"};
 inline constexpr Attribute<bool> Gone{"Gone"};
 // Other features of the part have left nothing of the face.
 inline constexpr Attribute<bool> Swallowed{"Swallowed"};
+// Other solids cover all of it, but still show where it lies: it is there to be measured, and no surface any more.
+inline constexpr Attribute<bool> Covered{"Covered"};
 inline constexpr Attribute<bool> Split{"Split"};
 inline constexpr Attribute<bool> Faulty{"Faulty"};
 }  // namespace element
@@ -95,6 +97,8 @@ Feature* RoundWallWith(const Feature& element);
 // Whether the element, which has that shape, is only a part of something round, as the end of a slot is. Half of a wall
 // that comes in two is not.
 bool IsRounding(const Feature& element, const Shape& shape);
+// Whether other solids have left nothing of the face that could be touched, nor of the other half of a wall.
+bool IsCovered(Feature& element);
 // The shape of that wall; without one, that of the element itself.
 Shape AllRound(const Feature& element, Shape shape);
 // The face that a pattern has copied, however often; anything else is its own.

@@ -147,6 +147,8 @@ public:
            }));
   }
 
+  bool Cover(const Feature& face) const { return covered_.contains(&face); }
+
 private:
   // A feature, and which member of a pattern.
   using Member = std::pair<const Feature*, std::string>;
@@ -157,6 +159,7 @@ private:
     const bool isCutAway = among.IsCutAway();
     if (isCutAway) cutAway_.insert(&face);
     const bool isOfSolid = AddsMaterial(*MakerOf(&face)), isHidden = isOfSolid ? among.IsHidden() : isCutAway;
+    if (isHidden && isOfSolid) covered_.insert(&face);
     if (isHidden && isOfSolid && !among.IsSeenAsJoint()) within_.insert(&face);
     if (!isHidden) seen_.push_back(face.Get(element::Geometry));
     if (!isHidden && (isOfSolid || !face.Name().Utf8().ends_with("floor"))) there_.insert(MemberWith(face));
@@ -171,7 +174,7 @@ private:
 
   bool IsOfWhatIsThere(Feature* face) const { return there_.contains(MemberWith(*face)); }
 
-  std::set<const Feature*> cutAway_, within_;
+  std::set<const Feature*> cutAway_, covered_, within_;
   std::vector<Shape> seen_;
   std::set<Member> there_;
 };
@@ -179,7 +182,10 @@ private:
 void MarkFaces(Feature& remains) {
   const Features faces = FacesMadeIn(*remains.Ancestor(PartType));
   const Remains present(faces);
-  for (Feature* face : faces) face->Set(element::Swallowed, !present.Include(*face));
+  for (Feature* face : faces) {
+    face->Set(element::Swallowed, !present.Include(*face));
+    face->Set(element::Covered, present.Cover(*face));
+  }
 }
 
 }  // namespace

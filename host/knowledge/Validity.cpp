@@ -56,10 +56,15 @@ std::vector<std::string> RulesViolatedBy(Feature& annotation) {
   return violated;
 }
 
+// Only a size holds where other solids cover the face. The direction of a zone may be that of any face.
 bool StandsOnLostGeometry(const Feature& annotation, Feature* support) {
-  if (support) return HasLostGeometry(*support);
+  const auto isLost = [&](Feature* each) {
+    return HasLostGeometry(*each) ||
+           (!annotation.Is(zeq::AnyDimensionType) && HasLostSurface(*zeq::WithoutDirection(each)));
+  };
+  if (support) return isLost(support);
   if (annotation.Is(zeq::StatisticalType)) return zeq::HasLostPoint(annotation);
-  return std::ranges::any_of(annotation.Items(zeq::Supports), [](Feature* each) { return HasLostGeometry(*each); });
+  return std::ranges::any_of(annotation.Items(zeq::Supports), isLost);
 }
 
 // Each tells how it is mended.

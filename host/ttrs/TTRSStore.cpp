@@ -5,6 +5,7 @@
 
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
+#include "geometry/UserFeatureStore.h"
 #include "ttrs/Classification.h"
 #include "ttrs/LinkState.h"
 #include "ttrs/RGEStore.h"
@@ -234,6 +235,20 @@ bool HasLostGeometry(Feature& ttrs) {
   if (ttrs.Is(RGEType)) return Referent::Of(ttrs).IsLost();
   const auto components = ttrs.Items(TTRSComponents);
   return components.empty() || std::ranges::any_of(components, [](Feature* each) { return HasLostGeometry(*each); });
+}
+
+// What is about a whole user feature, is so in spite of the face on which that stands.
+bool HasLostSurface(Feature& ttrs) {
+  if (HasLostGeometry(ttrs)) return true;
+  Features rges = RGEsOf(ttrs);
+  const auto open = std::ranges::partition(rges, [](const Feature* rge) {
+    return std::ranges::all_of(Referent::Of(*rge).elements, [](Feature* each) { return IsCovered(*each); });
+  });
+  const auto featureOf = [](const Feature* rge) { return Occurrence::Of(Referent::Of(*rge).elements.front()); };
+  return std::any_of(rges.begin(), open.begin(), [&](const Feature* covered) {
+    const Occurrence feature = featureOf(covered);
+    return !feature || std::ranges::find(open, feature, featureOf) == open.end();
+  });
 }
 
 Feature* IntactTTRS(QORBaseUnknown* object) {

@@ -42,6 +42,8 @@ Feature* TypicalMemberOf(Feature* ttrs);
 Features AlikeMembersOf(Feature* ttrs);
 // The TTRS has no component left, or one of its RGE names no geometry any more.
 bool HasLostGeometry(Feature& ttrs);
+// The same, or other solids cover one of its surfaces: lengths can still be measured to that, but nobody can touch it.
+bool HasLostSurface(Feature& ttrs);
 
 // Null for what is no TTRS, and for one that has lost geometry.
 Feature* IntactTTRS(QORBaseUnknown* object);
