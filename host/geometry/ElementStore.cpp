@@ -152,7 +152,9 @@ Features FacesOnSurfaceOf(Feature& face) {
   const std::optional<Shape> shape = ShapeOf(&face);
   const Feature* part = face.Ancestor(PartType);
   Features faces = part && shape ? AllFacesOf(*part) : Features();
-  std::erase_if(faces, [&](Feature* each) { return each == &face || !LieOnOneSurface(*shape, *ShapeOf(each)); });
+  std::erase_if(faces, [&](Feature* each) {
+    return each == &face || IsCovered(*each) || !LieOnOneSurface(*shape, *ShapeOf(each));
+  });
   faces.insert(faces.begin(), &face);
   return faces;
 }
