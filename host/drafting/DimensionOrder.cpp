@@ -282,7 +282,7 @@ bool KeepInOrder(Feature& dimension) {
     QORAttempt attempt;
     const QORMathPoint2D position = shorter->Get(DrawingPosition);
     LineUp(*shorter, *longer.front());
-    MoveGroup(GroupOf(*shorter, &HasPlaceBesideMaster), {});
+    MoveGroup(GroupOf(*shorter, &HasPlaceBesideMaster), {});  // what hangs on it comes along
     StayForNow(*shorter, shorter->Get(DrawingPosition) - position);
     GiveWayInOrder(*shorter);
     hasChanged |= SUCCEEDED(attempt.KeepIf(OkIf(!IsOutOfOrder(*shorter))));

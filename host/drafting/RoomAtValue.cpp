@@ -82,13 +82,14 @@ bool StandsAtValue(Feature& drawing, PlaceAtValue demand) {
 bool GoesToValue(Feature& drawing, PlaceAtValue worst = PlaceAtValue::Read) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const std::vector<QORMathVector2D> ways = WaysToValue(drawing);
-  for (const PlaceAtValue demand : {PlaceAtValue::OffEdges, PlaceAtValue::Read, PlaceAtValue::Uncovered})
+  for (const PlaceAtValue demand : {PlaceAtValue::OffEdges, PlaceAtValue::Read, PlaceAtValue::Uncovered}) {
+    if (demand > worst) break;
     for (const QORMathVector2D& way : ways) {
-      if (demand > worst) return false;
       MoveGroup(group, way);
       if (StandsAtValue(drawing, demand)) return true;
       MoveGroup(group, -way);
     }
+  }
   return false;
 }
 

@@ -8,8 +8,8 @@ namespace host {
 
 // A finish goes along the line of its size instead.
 bool HangsOnValue(const Feature& drawing);
-// Next to the value and what stands there already: rather where it is. False for what
-// doesn't hang there, and where there is no room: then it stays.
+// Next to the value and what stands there already: rather where it is. False for what doesn't hang there, and where
+// there is no room: then it stays.
 bool FindsPlaceAtValue(Feature& drawing);
 // The best comes first: off the edges of the part, on these, and so near to other texts that it might be read with
 // them.

@@ -31,11 +31,15 @@
 namespace host {
 namespace {
 
+Feature* IntactSupportOf(const Feature& annotation) {
+  return IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
+}
+
 bool MeansMiddle(Feature& annotation) {
   const bool isDatum = annotation.Is(zeq::DatumType);
   if (!isDatum && !annotation.Is(zeq::ToleranceType)) return false;
   if (!isDatum && zeq::CharacteristicOf(annotation).middle == zeq::Where::Never) return false;
-  Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
+  Feature* support = IntactSupportOf(annotation);
   if (support && IsMiddle(*support)) return true;
   if (isDatum && support && zeq::TraitsOf(support) & zeq::WithAxis) return true;
   return isDatum ? zeq::IsDatumOfSize(&annotation) : zeq::Admits(annotation, &zeq::Characteristic::middle);
@@ -52,7 +56,7 @@ bool IsShownSize(Feature* annotation) { return !annotation->Get(zeq::Hidden) && 
 
 // What else of that type and of its set stands on such a support that shares a surface with its own, the oldest first.
 Features OthersOn(const Feature& annotation, const LateType& type, bool (*suits)(Feature* own, Feature* other)) {
-  Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
+  Feature* support = IntactSupportOf(annotation);
   if (!support) return {};
   Features found;
   const auto collect = [&](Feature& other, const Feature* holder) {
@@ -120,7 +124,7 @@ bool SuitsSize(Feature& size, Feature& annotation, Narrowing narrowing) {
 
 // Each needs an arrow, unless a size tells their number.
 std::vector<Features> FeaturesToldApart(const Feature& annotation) {
-  Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
+  Feature* support = IntactSupportOf(annotation);
   if (!support || CountMembersOfPattern(*support).left > 0) return {};
   std::vector<Features> features = zeq::FeaturesMeantBy(annotation, *support);
   return features.size() > 1 ? features : std::vector<Features>();
@@ -281,7 +285,7 @@ Narrowing NarrowingLike(const Feature& annotation) {
 }
 
 DimensionFigure DemandOfMiddle(Feature& annotation) {
-  Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
+  Feature* support = IntactSupportOf(annotation);
   if (!support || !MeansMiddle(annotation)) return {};
   Feature *member = TypicalMemberOf(support), *width = WidthOfHole(*member, 0);
   Feature& sides = width ? *width : *member;
@@ -324,7 +328,7 @@ void BringInLineWith(Feature& dimension, Narrowing narrowing) {
 }
 
 bool ReadsAsSurface(Feature& annotation) {
-  Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
+  Feature* support = IntactSupportOf(annotation);
   if (!support || !WaitsForSize(&annotation) || annotation.Get(zeq::Drawing)->Items(LeadersOf).empty()) return false;
   return !SizeToJoin(annotation) && (AreSidesOfWidth(*support) || SizeToReadWith(annotation));
 }
