@@ -289,14 +289,22 @@ FrameLines DemandsOf(const Feature& tolerance) {
   return lines;
 }
 
-// The one line of a frame that holds as it reads: without modifier, unit basis or direction.
+// " M" or " L", or nothing.
+std::string MaterialConditionIn(const std::string& value) {
+  return value.ends_with(" M") || value.ends_with(" L") ? value.substr(value.size() - 2) : std::string();
+}
+
+// The one line of a frame that holds as it reads: without unit basis or direction, and with no modifier but a material
+// condition of the feature.
 std::optional<FrameLine> PlainLineOf(const Feature& tolerance) {
   const FrameLines lines = DemandsOf(tolerance);
   if (lines.size() != 1 || lines[0].isTabulated || tolerance.Get(zeq::HasZoneDirection)) return std::nullopt;
   const auto isModified = [](const QORUnicodeString& cell) {
     return cell.Utf8().find_first_of(" /") != std::string::npos;
   };
-  const bool isPlain = !isModified(lines[0].value) && std::ranges::none_of(lines[0].boxes, isModified);
+  std::string value = lines[0].value.Utf8();
+  value.resize(value.size() - MaterialConditionIn(value).size());
+  const bool isPlain = !isModified(value) && std::ranges::none_of(lines[0].boxes, isModified);
   return isPlain ? std::optional(lines[0]) : std::nullopt;
 }
 
@@ -312,6 +320,12 @@ bool LimitsToo(int demand, int simpler) {
     case QORSymbolCylindricity: return isProfile || isTurning;
     default: return false;
   }
+}
+
+// A material condition only widens the zone, and that of both by the same amount.
+bool IsNoWiderThan(const FrameLine& finer, const FrameLine& coarser) {
+  const std::string condition = MaterialConditionIn(finer.value.Utf8());
+  return condition.empty() || condition == MaterialConditionIn(coarser.value.Utf8());
 }
 
 bool BeginsWith(const Texts& boxes, const Texts& first) {
@@ -447,7 +461,7 @@ bool IsOutdone(const Feature& tolerance) {
   const bool canBeHeldToo = !own->boxes.empty() || HoldsOneSurface(tolerance);
   const auto outdoes = [&](const Feature& other) {
     const std::optional<FrameLine> line = PlainLineOf(other);
-    if (!line || zeq::ZoneKindOf(other) != zeq::ZoneKindOf(tolerance)) return false;
+    if (!line || !IsNoWiderThan(*line, *own) || zeq::ZoneKindOf(other) != zeq::ZoneKindOf(tolerance)) return false;
     const bool isSame = line->symbol == own->symbol && line->boxes == own->boxes;
     const bool holdsToo = canBeHeldToo && LimitsToo(line->symbol, own->symbol) && BeginsWith(line->boxes, own->boxes);
     return (isSame || holdsToo) && HoldsAllOf(other, tolerance);
