@@ -137,6 +137,9 @@ void LetOthersFindBetterPlaces(const Feature& drawing) {
   const Features others = DrawingsNear(drawing, own, [&](const Cover& each) {
     return !each.drawing->Is(DimensionDrawingType) && ComplaintsAbout(own, each) >= MostBearable;
   });
+  // Where many are in each other's way, a few that go leave no room either.
+  constexpr std::size_t MostAsked = 4;
+  if (others.size() > MostAsked) return;
   for (Feature* other : others) FindBetterPlaceBeside(*other);
 }
 

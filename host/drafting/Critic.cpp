@@ -118,19 +118,19 @@ double ComplaintsAboutLeaders(const Cover& own, const PartInView& part) {
 
 double ComplaintsAbout(const Cover& own, const Cover& other) {
   if (LieFarApart(own.whole, other.whole)) return 0;
-  const bool isFamily = &HeadOfFamily(*own.drawing) == &HeadOfFamily(*other.drawing);
   double sum = ComplaintAbout(ContactOf(own, other));
   for (const Area& line : own.slimLines) {
     if (CrossesAny(line, other.slimLines)) sum += other.drawing->Is(DimensionDrawingType) ? OverSize : OverLeader;
     if (CrossesAny(line, other.extensionLines)) sum += OverExtensionLine;
   }
-  if (!isFamily && StandsBesideSize(own.text, other)) sum += BesideSize;
-  if (!isFamily && LeadsPastArrowOf(other, own)) sum += ArrowAtExtensionLine;
-  // All that hangs on one end of a size meets there.
-  if (!isFamily && !other.drawing->Is(DimensionDrawingType) &&
+  double asStrangers = StandsBesideSize(own.text, other) ? BesideSize : 0;
+  if (LeadsPastArrowOf(other, own)) asStrangers += ArrowAtExtensionLine;
+  if (!other.drawing->Is(DimensionDrawingType) &&
       (RunsOverArrow(own.slimLines, other.arrowEnds) || RunsOverArrow(other.slimLines, own.arrowEnds)))
-    sum += OverArrow;
-  return sum;
+    asStrangers += OverArrow;
+  // All that hangs on one end of a size meets there.
+  const bool isFamily = asStrangers > 0 && &HeadOfFamily(*own.drawing) == &HeadOfFamily(*other.drawing);
+  return isFamily ? sum : sum + asStrangers;
 }
 
 Critic::Critic(const Feature& drawing, const QORMathPoint2D& arrowEnd) {
