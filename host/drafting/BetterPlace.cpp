@@ -45,6 +45,7 @@ private:
   static constexpr double HardlyAny = 5;
 
   void LookAlongGeometry(Feature& guide) {
+    constexpr double Aside = 0.5;
     const Standoff stand(drawing_, hook_, WayOffTarget(guide));
     const auto reachesTo = [&](const QORMathPoint2D& point) {
       HoldLinkAt(guide, point);
@@ -56,8 +57,8 @@ private:
     for (const QORMathPoint2D& start : {hook_, OppositeOnFace(guide)})
       for (const double distance : DistancesAlong) {
         const QORAttempt trial;
-        // Near the rim it might mean the next face.
-        const double further = distance + std::copysign(ClearOfEdge, distance);
+        // Near the rim it might mean the next face. Opposite, that is no nearer than here, and a shoulder may be low.
+        const double further = distance == 0 ? Aside : distance + std::copysign(ClearOfEdge, distance);
         if (reachesTo(start + along * further) && reachesTo(start + along * distance) && PointsClearly(drawing_))
           LookRoundHook(std::abs(distance) / 2);
       }
