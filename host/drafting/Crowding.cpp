@@ -483,7 +483,7 @@ void NoteTurned(Feature& drawing) {
 }
 
 void NotePutByHand(Feature& drawing) {
-  LeaveValue(drawing);
+  PointWhereAwayFromValue(drawing);
   if (drawing.Get(PutByHand)) return;
   drawing.Set(PutByHand, true);
   LetArrowStepAlone(drawing);

@@ -12,10 +12,15 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/TextStore.h"
+#include "model/Archive.h"
 #include "model/Attempt.h"
 
 namespace host {
 namespace {
+
+// Of the leader that a frame has only while it is away from the value.
+constexpr Attribute<bool> PointsInsteadOfValue{"PointsInsteadOfValue"};
+const UndeclaredKeys ofLeaders{&PointsInsteadOfValue};
 
 const Feature& SizeUnder(const Feature& drawing) { return *MasterBehind(*OwnLinkToMaster(drawing)); }
 
@@ -79,6 +84,12 @@ bool StandsAtValue(Feature& drawing, PlaceAtValue demand) {
          (demand == PlaceAtValue::Read || !LiesOn(PartInView(drawing), CoverNow(drawing)));
 }
 
+bool IsNextToValue(const Feature& drawing) {
+  constexpr double NextTo = 10;
+  const auto [from, to] = ValueWithTextsAt(SizeUnder(drawing), drawing);
+  return Overlap(WithMargin(BoxOfDrawing(drawing), NextTo), AreaBetween(from, to));
+}
+
 bool GoesToValue(Feature& drawing, PlaceAtValue worst = PlaceAtValue::Read) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const std::vector<QORMathVector2D> ways = WaysToValue(drawing);
@@ -131,13 +142,18 @@ void LeaveLineForValue(Feature& drawing) {
   attempt.KeepIf(S_OK);
 }
 
-void LeaveValue(Feature& drawing) {
-  constexpr double NextTo = 10;
-  if (!drawing.Is(FrameDrawingType) || !HangsOnValue(drawing)) return;
-  Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
-  const auto [from, to] = ValueWithTextsAt(size, drawing);
-  if (Overlap(WithMargin(BoxOfDrawing(drawing), NextTo), AreaBetween(from, to))) return;
-  MakeLink(AddLeader(drawing, drawing.Get(DrawingPosition)), PositionLinkType, size, QORAnchorDimensionLineEnd);
+void PointWhereAwayFromValue(Feature& drawing) {
+  const Features leaders = drawing.Get(LeadersOf);
+  const bool wasAway = leaders.size() == 1 && leaders.front()->Get(PointsInsteadOfValue);
+  if (!drawing.Is(FrameDrawingType) || !(wasAway ? PointsPastValue(drawing) : HangsOnValue(drawing))) return;
+  if (IsNextToValue(drawing) != wasAway) return;
+  if (wasAway) {
+    leaders.front()->Remove();
+  } else {
+    Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
+    leader.Set(PointsInsteadOfValue, true);
+    MakeLink(leader, PositionLinkType, *MasterBehind(*OwnLinkToMaster(drawing)), QORAnchorDimensionLineEnd);
+  }
   HoldBesideMaster(drawing);
 }
 

@@ -18,7 +18,7 @@ enum class PlaceAtValue { OffEdges, Read, Uncovered };
 void KeepToValue(Feature& drawing, PlaceAtValue bearable);
 // A frame in line with a size goes there, and loses its arrow, if that slants or is long.
 void LeaveLineForValue(Feature& drawing);
-// Away from the value nobody knows what a frame is about: it gets an arrow, in line with the size.
-void LeaveValue(Feature& drawing);
+// Away from the value nobody knows what a frame is about: it gets an arrow, in line with the size, until it comes back.
+void PointWhereAwayFromValue(Feature& drawing);
 
 }  // namespace host
