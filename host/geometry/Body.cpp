@@ -31,7 +31,8 @@ bool HoldsWithinRim(const Shape& base, const QORMathPoint& point, const Shape& f
   const QORMathPoint foot = base.frame.Project(point);
   const auto faceGoesOn = [&](const QORMathVector& axis) {
     const QORMathVector outward = axis * std::copysign(2 * Resolution, (foot - base.Centre()) * axis);
-    return !base.Holds(foot + outward) && face.Holds(face.Nearest(point + outward));
+    const QORMathPoint further = face.Nearest(point + outward);
+    return !base.Holds(foot + outward) && face.Holds(further) && further.DistanceTo(point) > Resolution;
   };
   return base.Holds(foot) && !faceGoesOn(base.frame.GetFirstDirection()) &&
          !faceGoesOn(base.frame.GetSecondDirection());
