@@ -126,9 +126,10 @@ Features DrivingParametersOf(Feature& dimension) {
 
 void FollowTolerance(Feature& dimension) {
   const Feature* drawing = DimensionDrawingBehind(&dimension);
+  if (!drawing || dimension.Items(DrivingParameters).empty()) return;
+  // While it shows another size, that tolerance isn't its own.
   const Features driving = DrivingParametersOf(dimension);
-  if (!drawing || driving.empty()) return;
-  const Reals present = driving.front()->Get(ParameterTolerance);
+  const Reals present = driving.empty() ? Reals() : driving.front()->Get(ParameterTolerance);
   const Reals former = dimension.Get(DrivingTolerance);
   if (present == former) return;
   dimension.Set(DrivingTolerance, present);

@@ -84,6 +84,8 @@ private:
       if (CanHoldAt(*drawing_, anchor))
         AddItem(menu_, {MenuTexts, name}, [this, anchor = anchor] {
           HoldAt(*drawing_, anchor);
+          // Its limits may be those of the size that it has shown so far.
+          if (Feature* annotation = ShownBy(*drawing_)) annotation->Update();
           drawing_->Announce(Change::Modified);
         });
   }
