@@ -134,6 +134,7 @@ void PointFromLineAtEachFeature(const Feature& annotation) {
   MakeLink(*leaders.front(), PositionLinkType, support, QORAnchorOwnPoint, HeldPointOf(*link));
   PointAtEachFeature(annotation);
   MakeLink(*leaders.front(), PositionLinkType, size, anchor);
+  NoteCarried(*annotation.Get(Drawing));  // the new leaders may run through a text
 }
 
 void PointAtEachFeature(const Feature& annotation) {
