@@ -303,7 +303,9 @@ private:
       if (Points places = FindBeyondBodies(lines, margin); !places.empty()) return places;
     }
     // Any other face has more room elsewhere.
-    return IsSeenAsLine() ? FindInGaps(lines, ClearOfEdge / 2) : Points();
+    if (!IsSeenAsLine()) return {};
+    const Points wide = FindInGaps(lines, ClearOfEdge);
+    return wide.empty() ? FindInGaps(lines, ClearOfEdge / 2) : wide;
   }
 
   Points FindBeyondBodies(const Lines& lines, double margin) const {
