@@ -2,12 +2,17 @@
 
 #include <algorithm>
 #include <array>
+#include <vector>
 
+#include "annotation/AnnotationStore.h"
+#include "component/Text.h"
 #include "dialog/Windows.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
 #include "knowledge/RuleReport.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
@@ -24,11 +29,19 @@ bool IsTold(const Thread& thread, const Feature& drawing) {
   });
 }
 
-std::optional<Thread> ThreadMeasuredAsWall(const Feature& drawing) {
-  const Features ends = EndsOf(drawing);
-  if (ends.size() != 1) return std::nullopt;
-  Feature* element = ends.front()->Get(dimend::Element);
-  return ThreadOf(element && element->Is(ConnectorType) ? element->Get(connector::Element) : element);
+// Of one thread after the other, each once.
+std::vector<Thread> ThreadsMeasuredAsWalls(const Feature& dimension, const Feature& drawing) {
+  std::vector<Thread> threads;
+  Feature* support = zeq::MainSupportOf(dimension);
+  const bool isOfWalls = EndsOf(drawing).size() == 1 && support;
+  for (const Feature* rge : isOfWalls ? RGEsOf(*support) : Features()) {
+    const Referent referent = Referent::Of(*rge);
+    Feature* wall =
+        referent.IsLost() || referent.elements.front()->Is(ThreadType) ? nullptr : referent.elements.front();
+    const std::optional<Thread> thread = ThreadOf(wall);
+    if (thread && !std::ranges::count(threads, thread->feature, &Thread::feature)) threads.push_back(*thread);
+  }
+  return threads;
 }
 
 }  // namespace
@@ -38,11 +51,15 @@ void QORTellOfThreadsWithoutSize(std::span<const QORIZEQ_var> made) {
   using namespace host;
   for (const QORIZEQ_var& dimension : made) {
     const Feature* drawing = DimensionDrawingBehind(dimension);
-    const std::optional<Thread> thread = drawing ? ThreadMeasuredAsWall(*drawing) : std::nullopt;
-    if (!thread || IsTold(*thread, *drawing)) continue;
-    const std::string wall = thread->feature->Get(solid::Support)->DisplayName().Utf8();
-    return void(QORDlgNotify::Show("ThreadWithoutSize", QORDlgNfyInformation,
-                                   ReportText("ThreadWithoutSize", {wall, thread->designation.Utf8()}),
-                                   ReportText("ThreadWithoutSize.Title")));
+    if (!drawing) continue;
+    std::vector<Thread> threads = ThreadsMeasuredAsWalls(*Feature::Of(dimension), *drawing);
+    std::erase_if(threads, [&](const Thread& thread) { return IsTold(thread, *drawing); });
+    if (threads.empty()) continue;
+    std::vector<std::string> walls;
+    for (const Thread& thread : threads) walls.push_back(thread.feature->Get(solid::Support)->DisplayName().Utf8());
+    return void(
+        QORDlgNotify::Show("ThreadWithoutSize", QORDlgNfyInformation,
+                           ReportText("ThreadWithoutSize", {Join(walls, ", "), threads.front().designation.Utf8()}),
+                           ReportText("ThreadWithoutSize.Title")));
   }
 }
