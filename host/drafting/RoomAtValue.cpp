@@ -80,6 +80,7 @@ bool StandsAtValue(Feature& drawing, PlaceAtValue demand) {
   if (CoversText(drawing) || RunsThrough(CoverNow(size), CoverNow(drawing))) return false;
   if (demand == PlaceAtValue::Uncovered) return true;
   if (drawing.Is(FrameDrawingType) && !IsBelowOrBesideValue(drawing)) return false;
+  if (demand == PlaceAtValue::NearOthers) return !LiesInHole(PartUnder(size), CoverNow(drawing));
   return IsReadOver(PartUnder(size), drawing) &&
          (demand == PlaceAtValue::Read || !LiesOn(PartInView(drawing), CoverNow(drawing)));
 }
@@ -93,7 +94,8 @@ bool IsNextToValue(const Feature& drawing) {
 bool GoesToValue(Feature& drawing, PlaceAtValue worst = PlaceAtValue::Read) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const std::vector<QORMathVector2D> ways = WaysToValue(drawing);
-  for (const PlaceAtValue demand : {PlaceAtValue::OffEdges, PlaceAtValue::Read, PlaceAtValue::Uncovered}) {
+  for (const PlaceAtValue demand :
+       {PlaceAtValue::OffEdges, PlaceAtValue::Read, PlaceAtValue::NearOthers, PlaceAtValue::Uncovered}) {
     if (demand > worst) break;
     for (const QORMathVector2D& way : ways) {
       MoveGroup(group, way);
@@ -132,10 +134,12 @@ void LeaveLineForValue(Feature& drawing) {
   };
   const double inLine = complaints(*HookOf(drawing));
   if (inLine < LeastRelief) return;
+  // Askew, its arrow would mean the surface: rather close by others.
   const bool isAskew = !PointsAlongLine(drawing);
+  const PlaceAtValue worst = isAskew ? PlaceAtValue::NearOthers : PlaceAtValue::Read;
   QORAttempt attempt;
   for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
-  if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue) || !GoesToValue(drawing)) return;
+  if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue) || !GoesToValue(drawing, worst)) return;
   if (!isAskew && complaints(drawing.Get(DrawingPosition)) > inLine - LeastRelief) return;
   HoldBesideMaster(drawing);
   ForgetDetour(drawing);

@@ -11,9 +11,8 @@ bool HangsOnValue(const Feature& drawing);
 // Next to the value and what stands there already: rather where it is. False for what doesn't hang there, and where
 // there is no room: then it stays.
 bool FindsPlaceAtValue(Feature& drawing);
-// The best comes first: off the edges of the part, on these, and so near to other texts that it might be read with
-// them.
-enum class PlaceAtValue { OffEdges, Read, Uncovered };
+// The best comes first: off the edges of the part, on these, close by other texts, and in a strange hole.
+enum class PlaceAtValue { OffEdges, Read, NearOthers, Uncovered };
 // The same for what the program has put there, if it no longer stands that well.
 void KeepToValue(Feature& drawing, PlaceAtValue bearable);
 // A frame in line with a size goes there, and loses its arrow, if that slants or is long.
