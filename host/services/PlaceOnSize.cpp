@@ -9,6 +9,7 @@
 #include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Dimensions.h"
+#include "annotation/Kinds.h"
 #include "annotation/RoomOnGeometry.h"
 #include "annotation/Tolerance.h"
 #include "annotation/Tolerances.h"
@@ -200,6 +201,12 @@ void PointAtOwnSizes(const Feature& annotation) {
 
 // One arrow is enough where "2x" says how many features it is about. Otherwise each has its own, in line with its size
 // if there is one.
+// The surface of a hole can be as parallel to something as its axis: without a size, nobody can tell which is meant.
+bool TurnsWithSurface(const Feature& annotation) {
+  return annotation.Is(zeq::ToleranceType) && !TellsAxis(annotation) &&
+         zeq::CharacteristicOf(annotation).family == &QORZEQKind::OrientationFamily;
+}
+
 void PointAtLineOf(Feature& size, const Feature& annotation) {
   Feature& drawing = *annotation.Get(zeq::Drawing);
   zeq::RemoveArrowsToEachFeature(drawing);
@@ -330,7 +337,8 @@ void BringInLineWith(Feature& dimension, Narrowing narrowing) {
 bool ReadsAsSurface(Feature& annotation) {
   Feature* support = IntactSupportOf(annotation);
   if (!support || !WaitsForSize(&annotation) || annotation.Get(zeq::Drawing)->Items(LeadersOf).empty()) return false;
-  return !SizeToJoin(annotation) && (AreSidesOfWidth(*support) || SizeToReadWith(annotation));
+  return !SizeToJoin(annotation) &&
+         (AreSidesOfWidth(*support) || TurnsWithSurface(annotation) || SizeToReadWith(annotation));
 }
 
 }  // namespace host
