@@ -11,6 +11,7 @@
 #include "drafting/Covering.h"
 #include "drafting/Critic.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionLineUp.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionStance.h"
 #include "drafting/Hook.h"
@@ -405,12 +406,21 @@ void CallBackFromParts(PartsThatChanged& parts) {
   }
 }
 
-// What has grown where the user has put it stays, and what the program has placed beside it gives way.
+bool HasLeftItsLine(const Feature& drawing) {
+  if (!drawing.Is(DimensionDrawingType) || !FigureOf(drawing) || !HasExtensionLines(drawing)) return false;
+  const QORMathVector2D along = AlongLineOf(drawing);
+  return HasValueBeyond(drawing, along) || HasValueBeyond(drawing, -along);
+}
+
+// What has grown where the user has put it stays, and what the program has placed beside it gives way. Only a value
+// that no longer fits between the ends of its line may have to go from that of the next size.
 void AskNeighboursOfGrown() {
   const auto isAny = [](const Cover&) { return true; };
-  for (const auto& [number, drawing] : std::exchange(InSession<AllGrownByHand>(), {}))
-    if (drawing->Father())
-      for (Feature* neighbour : DrawingsNear(*drawing, Cover(*drawing), isAny)) AskToGiveWay(*neighbour, *drawing);
+  for (const auto& [number, drawing] : std::exchange(InSession<AllGrownByHand>(), {})) {
+    if (!drawing->Father()) continue;
+    if (HasLeftItsLine(*drawing)) InSession<AllCarried>().try_emplace(number, drawing);
+    for (Feature* neighbour : DrawingsNear(*drawing, Cover(*drawing), isAny)) AskToGiveWay(*neighbour, *drawing);
+  }
 }
 
 // After a change beside it, or of the size on which it hangs.
