@@ -129,6 +129,9 @@ void PointFromLineAtEachFeature(const Feature& annotation) {
   const Feature* link = leaders.size() == 1 ? LinkOf(*leaders.front()) : nullptr;
   if (!link || !MasterBehind(*link)) return;
   Feature &size = *link->Get(LinkTarget), &support = *WithoutDirection(MainSupportOf(annotation));
+  // Arrows to a whole pattern would run all over the drawing. The report tells that its size isn't the same on all.
+  constexpr std::size_t MostPointedAt = 3;
+  if (FeaturesMeantBy(annotation, support).size() > MostPointedAt) return;
   const int anchor = link->Get(LinkAnchorCode);
   // The others get theirs in the like place.
   MakeLink(*leaders.front(), PositionLinkType, support, QORAnchorOwnPoint, HeldPointOf(*link));
