@@ -105,20 +105,6 @@ private:
   std::optional<Place> best_;
 };
 
-// Its arrow stays where it is.
-void FindBetterPlaceBeside(Feature& drawing) {
-  const std::optional<QORMathPoint2D> hook = HookOf(drawing);
-  if (!hook || AllLeadersOf(drawing).empty() || IsPutByHand(drawing)) return;
-  const QORMathPoint2D before = drawing.Get(DrawingPosition);
-  BetterPlace(drawing, *hook).Find(nullptr);
-  if (StandsInLine(drawing)) {
-    HoldBesideMaster(drawing);
-    LeaveLineForValue(drawing);
-  } else {
-    NoteDetour(drawing, drawing.Get(DrawingPosition) - before);
-  }
-}
-
 }  // namespace
 
 QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays) {
@@ -141,7 +127,16 @@ void LetOthersFindBetterPlaces(const Feature& drawing) {
   // Where many are in each other's way, a few that go leave no room either.
   constexpr std::size_t MostAsked = 4;
   if (others.size() > MostAsked) return;
-  for (Feature* other : others) FindBetterPlaceBeside(*other);
+  for (Feature* other : others) {
+    const QORMathPoint2D before = other->Get(DrawingPosition);
+    FindBetterPlace(*other, true);
+    if (StandsInLine(*other)) {
+      HoldBesideMaster(*other);
+      LeaveLineForValue(*other);
+    } else {
+      NoteDetour(*other, other->Get(DrawingPosition) - before);
+    }
+  }
 }
 
 }  // namespace host

@@ -219,7 +219,7 @@ void PlaceInTurn(std::span<Feature* const> dimensions, const Order& order) {
   }
 }
 
-// It keeps that place. What has gone along in line with it makes way for the edges of the part there.
+// It keeps that place. Arrows leave its line there, and what has gone along with it finds a good place anew.
 void StayThere(Feature& dimension, const QORMathVector2D& way) {
   PutHere(dimension);
   if (QORIsNoLength(way.Norm())) return;

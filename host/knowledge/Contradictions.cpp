@@ -199,12 +199,17 @@ Features SizedAlike(Feature* support, const Feature& dimension) {
   return isBetween ? Features{support} : AlikeMembersOf(support);
 }
 
+// Distances are alike where their ends lie at one place, other sizes only on one feature.
+bool AreSizedAsOne(const Feature& dimension, Feature* one, Feature* other, Scope scope = Scope::Instance) {
+  return IsDistance(dimension) ? HaveOnePlace(one, other, scope) : AreOneFeature(one, other, scope);
+}
+
 // A part has one set of sizes, wherever it stands.
 bool ShareMember(const Feature& a, const Feature& b, Scope scope) {
   const auto areAlike = [&](Feature* one, Feature* other) {
     if (one == other) return true;
     if (IsOnOneSurface(one) && IsOnOneSurface(other)) return ShareSurface(one, other, scope);
-    return IsDistance(a) ? HaveOnePlace(one, other, scope) : AreOneFeature(one, other, scope);
+    return AreSizedAsOne(a, one, other, scope);
   };
   const Features first = SizedAlike(zeq::MainSupportOf(a), a), second = SizedAlike(zeq::MainSupportOf(b), b);
   return std::ranges::any_of(first,
@@ -216,8 +221,7 @@ bool HoldsFor(Feature* support, const Feature& dimension) {
   const Features sized = SizedAlike(zeq::MainSupportOf(dimension), dimension);
   return std::ranges::all_of(SizedAlike(support, dimension), [&](Feature* member) {
     return std::ranges::any_of(sized, [&](Feature* each) {
-      if (IsOnOneSurface(each)) return LiesWithin(member, each);
-      return IsDistance(dimension) ? HaveOnePlace(member, each) : AreOneFeature(member, each);
+      return IsOnOneSurface(each) ? LiesWithin(member, each) : AreSizedAsOne(dimension, member, each);
     });
   });
 }

@@ -55,7 +55,7 @@ void DescribeAnyDimension(Feature& annotation, Facts& facts) {
   DescribeDrivingParameters(annotation, facts);
   DescribeLimits(annotation, facts);
   if (annotation.HasBlock(zeq::BasicDimensionsBlock))
-    facts.Add("basic dimensions", annotation.Get(zeq::BasicDimensions));
+    facts.AddUnlessEmpty("basic dimensions", annotation.Get(zeq::BasicDimensions));
 }
 
 const Describer dimensionFacts{30, DescribeAnyDimension};
