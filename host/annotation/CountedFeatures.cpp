@@ -119,9 +119,12 @@ void CountFeatures(Feature& annotation) {
   drawing->Set(EqualFeatures, members.left);
   if (wereEqual && members.left == 0) PointAtEachFeature(annotation);
   if (members.left > 1) RemoveArrowsToEachFeature(*drawing);
-  if (drawing->Is(DimensionDrawingType) && wereEqual != (members.left > 0))
-    for (Feature* slave : SlavesInLineWith(annotation))
-      wereEqual ? PointFromLineAtEachFeature(*slave) : RemoveArrowsToEachFeature(*slave->Get(Drawing));
+  if (!drawing->Is(DimensionDrawingType) || wereEqual == (members.left > 0)) return;
+  // Arrows to more would run all over the drawing, and the report tells that they are no longer equal.
+  constexpr std::size_t MostPointedAt = 3;
+  if (wereEqual && FeaturesMeantBy(annotation, *support).size() > MostPointedAt) return;
+  for (Feature* slave : SlavesInLineWith(annotation))
+    wereEqual ? PointFromLineAtEachFeature(*slave) : RemoveArrowsToEachFeature(*slave->Get(Drawing));
 }
 
 void PointFromLineAtEachFeature(const Feature& annotation) {
@@ -129,9 +132,6 @@ void PointFromLineAtEachFeature(const Feature& annotation) {
   const Feature* link = leaders.size() == 1 ? LinkOf(*leaders.front()) : nullptr;
   if (!link || !MasterBehind(*link)) return;
   Feature &size = *link->Get(LinkTarget), &support = *WithoutDirection(MainSupportOf(annotation));
-  // Arrows to a whole pattern would run all over the drawing. The report tells that its size isn't the same on all.
-  constexpr std::size_t MostPointedAt = 3;
-  if (FeaturesMeantBy(annotation, support).size() > MostPointedAt) return;
   const int anchor = link->Get(LinkAnchorCode);
   // The others get theirs in the like place.
   MakeLink(*leaders.front(), PositionLinkType, support, QORAnchorOwnPoint, HeldPointOf(*link));
