@@ -514,9 +514,7 @@ Features ThreadedWallsOf(Feature* feature) {
 
 std::optional<Thread> ThreadOf(Feature* elementOrFeature) {
   Feature* wall = elementOrFeature ? WallOf(*elementOrFeature) : nullptr;
-  Feature* original = wall;
-  while (original && original->Get(element::Original)) original = original->Get(element::Original);
-  Feature* thread = original ? ThreadOn(*MakerOf(original)) : nullptr;
+  Feature* thread = wall ? ThreadOn(*MakerOf(&OriginalOf(*wall))) : nullptr;
   if (!thread) return std::nullopt;
 
   // A thread runs from the mouth of a hole, and from the top of a shaft.

@@ -29,17 +29,14 @@ bool IsTold(const Thread& thread, const Feature& drawing) {
   });
 }
 
-// Of one thread after the other, each once.
+// Of one hole after the other. A pattern has one thread.
 std::vector<Thread> ThreadsMeasuredAsWalls(const Feature& dimension, const Feature& drawing) {
   std::vector<Thread> threads;
-  Feature* support = zeq::MainSupportOf(dimension);
-  const bool isOfWalls = EndsOf(drawing).size() == 1 && support;
-  for (const Feature* rge : isOfWalls ? RGEsOf(*support) : Features()) {
-    const Referent referent = Referent::Of(*rge);
-    Feature* wall =
-        referent.IsLost() || referent.elements.front()->Is(ThreadType) ? nullptr : referent.elements.front();
-    const std::optional<Thread> thread = ThreadOf(wall);
-    if (thread && !std::ranges::count(threads, thread->feature, &Thread::feature)) threads.push_back(*thread);
+  Feature* support = EndsOf(drawing).size() == 1 ? zeq::MainSupportOf(dimension) : nullptr;
+  for (const Feature* rge : support ? RGEsOf(*support) : Features()) {
+    const Features elements = Referent::Of(*rge).elements;
+    if (elements.empty() || elements.front()->Is(ThreadType)) continue;
+    if (const std::optional<Thread> thread = ThreadOf(elements.front())) threads.push_back(*thread);
   }
   return threads;
 }
@@ -49,17 +46,17 @@ std::vector<Thread> ThreadsMeasuredAsWalls(const Feature& dimension, const Featu
 
 void QORTellOfThreadsWithoutSize(std::span<const QORIZEQ_var> made) {
   using namespace host;
+  std::vector<std::string> untold;  // "Bore (M10)"
   for (const QORIZEQ_var& dimension : made) {
     const Feature* drawing = DimensionDrawingBehind(dimension);
     if (!drawing) continue;
-    std::vector<Thread> threads = ThreadsMeasuredAsWalls(*Feature::Of(dimension), *drawing);
-    std::erase_if(threads, [&](const Thread& thread) { return IsTold(thread, *drawing); });
-    if (threads.empty()) continue;
-    std::vector<std::string> walls;
-    for (const Thread& thread : threads) walls.push_back(thread.feature->Get(solid::Support)->DisplayName().Utf8());
-    return void(
-        QORDlgNotify::Show("ThreadWithoutSize", QORDlgNfyInformation,
-                           ReportText("ThreadWithoutSize", {Join(walls, ", "), threads.front().designation.Utf8()}),
-                           ReportText("ThreadWithoutSize.Title")));
+    for (const Thread& thread : ThreadsMeasuredAsWalls(*Feature::Of(dimension), *drawing)) {
+      const std::string wall = thread.feature->Get(solid::Support)->DisplayName().Utf8();
+      const std::string named = wall + " (" + thread.designation.Utf8() + ")";
+      if (!IsTold(thread, *drawing) && !std::ranges::count(untold, named)) untold.push_back(named);
+    }
   }
+  if (!untold.empty())
+    QORDlgNotify::Show("ThreadWithoutSize", QORDlgNfyInformation, ReportText("ThreadWithoutSize", {Join(untold, ", ")}),
+                       ReportText("ThreadWithoutSize.Title"));
 }
