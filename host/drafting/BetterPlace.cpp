@@ -122,7 +122,8 @@ QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays) {
 void LetOthersFindBetterPlaces(const Feature& drawing) {
   const Cover own(drawing);
   const Features others = DrawingsNear(drawing, own, [&](const Cover& each) {
-    return !each.drawing->Is(DimensionDrawingType) && ComplaintsAbout(own, each) >= MostBearable;
+    return !each.drawing->Is(DimensionDrawingType) && !IsPutByHand(*each.drawing) &&
+           ComplaintsAbout(own, each) >= MostBearable;
   });
   // Where many are in each other's way, a few that go leave no room either.
   constexpr std::size_t MostAsked = 4;

@@ -155,6 +155,12 @@ bool TellsAxis(const Feature& annotation) {
   return annotation.Is(zeq::ToleranceType) && zeq::ZoneKindOf(annotation) == QORZEQCylindricalZone;
 }
 
+// The surface of a hole can be as parallel to something as its axis: without a size, nobody can tell which is meant.
+bool TurnsWithSurface(const Feature& annotation) {
+  return annotation.Is(zeq::ToleranceType) && !TellsAxis(annotation) &&
+         zeq::CharacteristicOf(annotation).family == &QORZEQKind::OrientationFamily;
+}
+
 // The first one in its view, or else that of the first of its features that has one.
 Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowed) {
   if (!WaitsForSize(&annotation)) return nullptr;
@@ -201,12 +207,6 @@ void PointAtOwnSizes(const Feature& annotation) {
 
 // One arrow is enough where "2x" says how many features it is about. Otherwise each has its own, in line with its size
 // if there is one.
-// The surface of a hole can be as parallel to something as its axis: without a size, nobody can tell which is meant.
-bool TurnsWithSurface(const Feature& annotation) {
-  return annotation.Is(zeq::ToleranceType) && !TellsAxis(annotation) &&
-         zeq::CharacteristicOf(annotation).family == &QORZEQKind::OrientationFamily;
-}
-
 void PointAtLineOf(Feature& size, const Feature& annotation) {
   Feature& drawing = *annotation.Get(zeq::Drawing);
   zeq::RemoveArrowsToEachFeature(drawing);
