@@ -102,6 +102,11 @@ double WayPast(const Area& other, const Area& place, const QORMathVector2D& dire
 
 bool Overlap(const Area& one, const Area& other) { return WayPast(one, other, {1, 0}) > 0; }
 
+bool RunsAlong(const Area& line, const QORMathVector2D& direction) {
+  const auto [from, to] = MiddleOf(line);
+  return QORIsNoLength(std::abs((to - from).Normalized() * direction) - 1);
+}
+
 bool MayCross(const Area& line, const Area& other) {
   if (LieFarApart(line, other)) return true;
   constexpr double LeastSlant = 0.05;

@@ -41,6 +41,7 @@ double DistanceTo(const Area& area, const QORMathPoint2D& point);
 double LengthWithin(const Area& area, const Segment2D& line);
 // How far to go in the direction until the place is past the other; 0 while they lie apart.
 double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction, double gap = Gap);
+bool RunsAlong(const Area& line, const QORMathVector2D& direction);
 // Lines may cross, but not run along each other, nor so nearly that they look like one.
 bool MayCross(const Area& line, const Area& other);
 

@@ -7,6 +7,7 @@
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"

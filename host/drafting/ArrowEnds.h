@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/Feature.h"
+#include "drafting/DraftingStore.h"
 
 namespace host {
 

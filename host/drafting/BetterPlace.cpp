@@ -4,8 +4,11 @@
 
 #include "drafting/ArrowEnds.h"
 #include "drafting/Clearance.h"
+#include "drafting/Covering.h"
 #include "drafting/Critic.h"
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"

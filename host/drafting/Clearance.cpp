@@ -4,10 +4,13 @@
 #include <ranges>
 
 #include "drafting/BetterPlace.h"
+#include "drafting/Covering.h"
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
+#include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/ValueOnLine.h"

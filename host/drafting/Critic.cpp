@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"

@@ -5,7 +5,7 @@
 
 #include <optional>
 
-#include "drafting/Covering.h"
+#include "drafting/Cover.h"
 #include "drafting/PartInView.h"
 
 namespace host {

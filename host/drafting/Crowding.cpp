@@ -10,6 +10,7 @@
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/Critic.h"
+#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/DimensionOrder.h"
@@ -34,22 +35,15 @@
 namespace host {
 namespace {
 
-struct Detour {
-  QORMathVector2D way;
-  QORMathPoint2D to;
-};
-constexpr Attribute<Detour> DetourOfDrawing{"Detour"};
-constexpr Attribute<QORMathVector2D> FirstWayAside{"FirstWayAside"};
 // What of the part disturbed it already where it stood before that, as bits: there it doesn't mind.
 constexpr Attribute<int> DisturbedBefore{"DisturbedBefore"};
 constexpr Attribute<bool> PutByHand{"PutByHand"};
-const UndeclaredKeys ofCrowding{&DetourOfDrawing, &FirstWayAside, &DisturbedBefore, &PutByHand};
+const UndeclaredKeys ofCrowding{&DisturbedBefore, &PutByHand};
 
 // By their numbers.
 struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};
 struct AllMoved : std::map<unsigned, QORHandle<Feature>> {};
 struct AllLonger : std::set<unsigned> {};  // sizes
-struct DetoursTakenBack : std::map<unsigned, Detour> {};
 struct AllGrownByHand : std::map<unsigned, QORHandle<Feature>> {};
 
 // Drawings whose places another part hides, or has hidden: an undo may bring that back.
@@ -67,19 +61,6 @@ private:
 
   std::map<unsigned, Feature*> drawings_;  // by their numbers
 };
-
-// It stays where it is until it has geometry again.
-bool HasLostHold(const Feature& drawing) {
-  if (drawing.Is(DimensionDrawingType)) return !FigureOf(drawing);
-  return !AllLinksOf(drawing).empty() && !GuidingLinkOf(drawing);
-}
-
-// Each update brings a dimension back to where it was put.
-bool IsBackFromDetour(const Feature& drawing) {
-  if (InSession<DetoursTakenBack>().contains(drawing.Number())) return true;
-  return drawing.Find(DetourOfDrawing) &&
-         !QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(drawing.Get(DetourOfDrawing).to));
-}
 
 // What is one with its master goes aside with that.
 Feature& GuideOf(Feature& drawing) {
@@ -121,31 +102,20 @@ bool LeadTheSameWay(const QORMathVector2D& one, const QORMathVector2D& other) {
 // What has made room does so on the same side as before, unless it is in the way there by now, or would go where it has
 // stood at first. Where its geometry has stayed, it goes no further off than before.
 void GiveWayAgain(Feature& drawing, const auto& isInWay) {
-  const auto taken = InSession<DetoursTakenBack>().extract(drawing.Number());
+  const std::optional<Detour> former = TakeFormerDetour(drawing);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   GiveWay(drawing);
-  if (!taken || StandsOnSurface(drawing)) return;
-  const Detour& former = taken.mapped();
+  if (!former || StandsOnSurface(drawing)) return;
   const QORMathVector2D way = drawing.Get(DrawingPosition) - position;
-  if (drawing.Find(FirstWayAside) && QORIsNoLength((way - drawing.Get(FirstWayAside)).Norm())) return;
-  const bool isFurther = way.Norm() > former.way.Norm() + QORFunctionEpsg();
-  const bool hasStayed = QORIsNoLength(former.to.DistanceTo(position + former.way));
-  if (LeadTheSameWay(way, former.way) && !(isFurther && hasStayed)) return;
+  if (IsFirstWayAside(drawing, way)) return;
+  const bool isFurther = way.Norm() > former->way.Norm() + QORFunctionEpsg();
+  const bool hasStayed = QORIsNoLength(former->to.DistanceTo(position + former->way));
+  if (LeadTheSameWay(way, former->way) && !(isFurther && hasStayed)) return;
   QORAttempt attempt;
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
-  MoveGroup(group, former.way - way);
-  NoteDetour(drawing, former.way - way);
+  MoveGroup(group, former->way - way);
+  NoteDetour(drawing, former->way - way);
   attempt.KeepIf(OkIf(std::ranges::none_of(group, [&](Feature* each) { return isInWay(*each); })));
-}
-
-// What it gave way to there may still be in the way.
-bool RepeatDetour(Feature& drawing) {
-  if (!drawing.Is(DimensionDrawingType) || !IsBackFromDetour(drawing)) return false;
-  const Detour detour = drawing.Get(DetourOfDrawing);
-  MoveGroup(GroupOf(drawing, &HasPlaceBesideMaster), detour.way);
-  NoteStance(drawing);
-  NoteDetour(drawing, detour.way);
-  return true;
 }
 
 void LeaveParts(Feature& drawing) {
@@ -210,7 +180,7 @@ void CallBackNeighbours() {
     const Cover* before = drawing->Father() ? CoverBefore(*drawing) : nullptr;
     if (!before || drawing->Is(DimensionDrawingType) || !MovesWithGeometry(*drawing, moved)) continue;
     for (Feature* neighbour : NeighboursOf(*drawing, Cover(*before)))
-      if (neighbour->Find(DetourOfDrawing) && !IsCarried(*neighbour) && !HasLostHold(*neighbour)) CallBack(*neighbour);
+      if (HasMadeRoom(*neighbour) && !IsCarried(*neighbour) && !HasLostHold(*neighbour)) CallBack(*neighbour);
     // What stands in line may have followed its size before that was known to move. It has hardly a way aside.
     const bool isInLine = StandsInLine(*drawing);
     if (isInLine && !IsBackWithTarget(*OwnLinkToMaster(*drawing))) InSession<AllCarried>().try_emplace(number, drawing);
@@ -321,7 +291,7 @@ public:
   }
   // It is about to leave its own place, and may come back.
   void NoteDisturbance(Feature& drawing) {
-    const Cover* before = former_.DiffersFromNow() && !drawing.Find(DetourOfDrawing) ? CoverBefore(drawing) : nullptr;
+    const Cover* before = former_.DiffersFromNow() && !HasMadeRoom(drawing) ? CoverBefore(drawing) : nullptr;
     if (before && !IsBackFromDetour(drawing))
       drawing.Set(DisturbedBefore, DisturbanceBy(before_.Under(*before), *before));
   }
@@ -373,7 +343,7 @@ private:
 // Those that have made room there for a size that moves with its geometry.
 Features SizesBesideMoved() {
   const auto hasMadeRoom = [](const Cover& each) {
-    return each.drawing->Is(DimensionDrawingType) && each.drawing->Find(DetourOfDrawing);
+    return each.drawing->Is(DimensionDrawingType) && HasMadeRoom(*each.drawing);
   };
   Features sizes;
   for (const auto& [number, drawing] : InSession<AllMoved>()) {
@@ -398,7 +368,7 @@ void CallBackFromParts(PartsThatChanged& parts) {
     if (IsAboutNoPlace(*drawing)) {
       TakeBackDetour(*drawing);
       if (parts.HaveComeUnder(*drawing)) LeaveParts(*drawing);
-    } else if (drawing->Find(DetourOfDrawing)) {
+    } else if (HasMadeRoom(*drawing)) {
       CallBack(*drawing);
     } else if (parts.HaveComeUnder(*drawing) || !(IsPutByHand(*drawing) || HasFreeSurface(*drawing))) {
       InSession<AllCarried>().try_emplace(drawing->Number(), drawing);
@@ -458,7 +428,7 @@ void KeepApart() {
   Features reordered;
   for (Feature* drawing : inOrder | std::views::values)
     if (drawing->Is(DimensionDrawingType) && KeepInOrder(*drawing)) reordered.push_back(drawing);
-  InSession<DetoursTakenBack>().clear();
+  ForgetFormerDetours();
   InSession<AllCarried>().clear();
   InSession<AllLonger>().clear();
   // Whatever has had its turn by now has to go once more.
@@ -508,51 +478,6 @@ bool IsPutByHand(const Feature& drawing) { return drawing.Get(PutByHand); }
 void ForgetPutByHand(Feature& drawing) { drawing.Set(PutByHand, false); }
 
 void NoteHidden(Feature& drawing) { InSession<HiddenHolds>().Add(drawing); }
-
-void NoteDetour(Feature& drawing, const QORMathVector2D& way) {
-  if (QORIsNoLength(way.Norm())) return;
-  const QORMathPoint2D to = drawing.Get(DrawingPosition);
-  const Detour former = drawing.Get(DetourOfDrawing);
-  const bool goesOn = drawing.Find(DetourOfDrawing) && QORIsNoLength(former.to.DistanceTo(to - way));
-  drawing.Set(DetourOfDrawing, {goesOn ? former.way + way : way, to});
-  if (!drawing.Find(FirstWayAside)) drawing.Set(FirstWayAside, way);
-}
-
-QORMathVector2D DetourOf(const Feature& drawing) { return drawing.Get(DetourOfDrawing).way; }
-
-void TakeBackDetour(Feature& drawing) {
-  // What has lost its geometry would find no way aside again.
-  if (!drawing.Find(DetourOfDrawing) || HasLostHold(drawing)) return;
-  const Detour detour = drawing.Get(DetourOfDrawing);
-  if (!QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(detour.to))) return ForgetDetour(drawing);
-  MoveDrawing(drawing, -detour.way);
-  if (drawing.Is(DimensionDrawingType)) return NoteStance(drawing);
-  drawing.Set(DetourOfDrawing, {});
-  InSession<DetoursTakenBack>()[drawing.Number()] = detour;
-}
-
-void LetComeBackTo(const DrawingBox& place, const Feature& drawing) {
-  Features aside;
-  for (const Cover* each : CoversIn(place, drawing).value_or(std::vector<const Cover*>())) {
-    const Cover* before = CoverBeforeStep(*each->drawing);
-    const bool hasMoved = before && !QORIsNoLength(before->text[0].DistanceTo(each->text[0]));
-    if (hasMoved && each->drawing->Find(DetourOfDrawing) && !IsOrHangsOn(drawing, *each->drawing))
-      aside.push_back(const_cast<Feature*>(each->drawing));
-  }
-  for (Feature* each : aside) {
-    QORAttempt attempt;
-    TakeBackDetour(*each);
-    for (Feature* other : GroupOf(*each, &HasPlaceBesideMaster) | std::views::drop(1)) FollowLinks(*other);
-    InSession<DetoursTakenBack>().erase(each->Number());
-    attempt.KeepIf(OkIf(IsClear(*each) && ComplaintsAbout(CoverNow(*each), CoverNow(drawing)) == 0));
-  }
-}
-
-void ForgetDetour(Feature& drawing) {
-  if (drawing.Find(DetourOfDrawing)) drawing.Set(DetourOfDrawing, {});
-  if (drawing.Find(FirstWayAside)) drawing.Set(FirstWayAside, {});
-  InSession<DetoursTakenBack>().erase(drawing.Number());
-}
 
 void NotePutElsewhere(Feature& dimension) {
   ForgetDetour(dimension);

@@ -24,16 +24,6 @@ void ForgetPutByHand(Feature& drawing);
 // In the present undo step it has come to cover a text, or was made over one. What it covered before is as the user has
 // left it.
 bool HasComeOverText(Feature& drawing);
-// It has gone that way from its own place, to make room for others.
-void NoteDetour(Feature& drawing, const QORMathVector2D& way);
-QORMathVector2D DetourOf(const Feature& drawing);
-// Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.
-void TakeBackDetour(Feature& drawing);
-// The drawing stands elsewhere by now: what has made room for it there in the present undo step comes back, if it is
-// clear of others then.
-void LetComeBackTo(const DrawingBox& place, const Feature& drawing);
-// A copy knows nothing of what its original gave way to.
-void ForgetDetour(Feature& drawing);
 // Somebody has put it elsewhere: no update has carried it there, and it has given way to nothing.
 void NotePutElsewhere(Feature& dimension);
 // Another part hides the place that belongs to its arrow, or the wall where the line of a size belongs. It looks there

@@ -9,6 +9,7 @@
 #include "drafting/Covering.h"
 #include "drafting/Critic.h"
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLineUp.h"

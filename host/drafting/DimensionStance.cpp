@@ -4,6 +4,7 @@
 #include <bit>
 
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"

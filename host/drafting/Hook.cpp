@@ -5,6 +5,7 @@
 
 #include "drafting/BetterPlace.h"
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
@@ -50,6 +51,11 @@ const Feature* GuidingLinkOf(const Feature& drawing) {
     if (const Feature* link = LinkOf(*leader); link && LinkResolves(*link)) return link;
   const Feature* own = LinkOf(drawing, PositionLinkType);
   return own && LinkResolves(*own) ? own : nullptr;
+}
+
+bool HasLostHold(const Feature& drawing) {
+  if (drawing.Is(DimensionDrawingType)) return !FigureOf(drawing);
+  return !AllLinksOf(drawing).empty() && !GuidingLinkOf(drawing);
 }
 
 const Feature* AngleLinkOf(const Feature& drawing) {

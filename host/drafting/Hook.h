@@ -12,6 +12,8 @@ namespace host {
 std::optional<QORMathPoint2D> HookOf(const Feature& drawing);
 // The link that says where the drawing belongs: that of a leader, else its own.
 const Feature* GuidingLinkOf(const Feature& drawing);
+// It stays where it is until it has geometry again.
+bool HasLostHold(const Feature& drawing);
 // The link from which the drawing takes its angle. A symbol that is lifted off its surface is read level.
 const Feature* AngleLinkOf(const Feature& drawing);
 // How the view shows a way off geometry, of unit length: upwards where it doesn't.

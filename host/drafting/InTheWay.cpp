@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "drafting/Covering.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"

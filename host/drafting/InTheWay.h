@@ -2,7 +2,7 @@
 
 // What disturbs a reader at the place of a drawing: others of its view, and the part under it.
 
-#include "drafting/Covering.h"
+#include "drafting/Cover.h"
 #include "drafting/PartInView.h"
 
 namespace host {

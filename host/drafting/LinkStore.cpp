@@ -5,6 +5,8 @@
 #include <cmath>
 
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/Drawing.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Growth.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "drafting/Area.h"
-#include "drafting/Covering.h"
+#include "drafting/Cover.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"

@@ -7,6 +7,7 @@
 #include "component/Session.h"
 #include "drafting/BesideParts.h"
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionStance.h"

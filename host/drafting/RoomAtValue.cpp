@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "drafting/Clearance.h"
+#include "drafting/Covering.h"
 #include "drafting/Critic.h"
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/Drawing.h"
 #include "drafting/FrameStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"

@@ -7,6 +7,7 @@
 #include "drafting/BetterPlace.h"
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"

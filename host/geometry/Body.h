@@ -5,6 +5,9 @@
 
 namespace host {
 
+// On less of a face no arrow is seen to end.
+inline constexpr double Narrowest = 0.1;
+
 // The room that a feature fills with material, or empties. Its wall or its base stands for it.
 struct Body {
   // Nothing for an element that stands for no body.

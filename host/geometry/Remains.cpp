@@ -55,7 +55,6 @@ private:
   }
 
   bool IsLost(const Piece& piece, Loss loss) const {
-    constexpr double Narrowest = 0.1;    // on less no arrow is seen to end
     constexpr double LeastShare = 1e-7;  // of a sector: the largest faces take no longer
     const auto [from, to, low, high] = piece;
     const double turn = (from + to) / 2, place = (low + high) / 2;

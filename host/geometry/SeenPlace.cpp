@@ -8,62 +8,8 @@ namespace {
 
 using Kind = Shape::Kind;
 
-// On less of a face no arrow is seen to end.
-constexpr double Narrowest = 0.1;
 // So near to what hides a face, one seems to be about that.
 constexpr double Touching = 0.5;
-
-bool IsThere(const Shape& face, const Surroundings& around, const QORMathPoint& point) {
-  return face.Holds(point) && !around.Hide(face, point);
-}
-
-// What lies behind each other looks like one point. A flat face that is seen as a line has to be free there all the
-// way, or it would be taken for a joint; of a wall that is seen end on, the front shows enough.
-double DepthThatCounts(const Shape& face, const QORMathLine& sight) {
-  if (face.Is(Kind::Plane) && face.Direction().IsOrthogonal(sight.GetDirection())) return ExtentAlong(face, sight).from;
-  return face.IsRoundWall() && face.Direction().IsParallel(sight.GetDirection()) ? ExtentAlong(face, sight).to : 0;
-}
-
-// Of a wall that is seen end on, the front end is what shows: a keyway that is open there seems to be all that lies
-// behind it, too. What goes all round the wall, such as a chamfer, leaves the next of it in sight.
-QORMathPoint FrontOf(const Shape& face, const Surroundings& around, const QORMathPoint& point) {
-  if (!face.Is(Kind::Cylinder) || around.sight.Norm() == 0 || !face.Direction().IsParallel(around.sight)) return point;
-  const QORMathLine line(point, around.sight);
-  double place = ExtentAlong(face, line).to - Narrowest;
-  while (place > 0) {
-    const Body* hiding = HidingAt(face, around.bodies, line.GetPoint(place));
-    if (!hiding || !AreCoaxial(hiding->outline, face)) return line.GetPoint(place);
-    place = std::min(hiding->Along(line).from, place) - Narrowest;
-  }
-  return point;
-}
-
-// Of a ring that is seen as a line, only the ends show material.
-bool IsSeenThroughRing(const Shape& ring, const QORMathLine& sight) {
-  return sight.DistanceTo(ring.Centre()) < ring.secondRadius - Resolution;
-}
-
-// From just inside its rim on, also beside the face where that isn't a rectangle.
-Points PointsAllOver(const Shape& face) {
-  constexpr double Shares[] = {0, 0.25, 0.5, 0.75, 1};
-  const QORMathVector right = face.frame.GetFirstDirection(), up = face.frame.GetSecondDirection();
-  const auto reach = [&](const QORMathVector& way) { return ExtentAlong(face, {face.Origin(), way}); };
-  const Extent width = reach(right), height = reach(up), length = reach(face.Direction());
-  // Of a ring round a shaft, only the outer half is seen.
-  const QORMathVector off = face.Is(Kind::Torus) ? right * width.to : right;
-  const auto at = [](const Extent& extent, double share) {
-    return extent.from + Narrowest + (extent.to - extent.from - 2 * Narrowest) * share;
-  };
-  Points points;
-  for (const double share : Shares)
-    for (const double other : Shares)
-      if (face.Is(Kind::Plane))
-        points.push_back(face.Origin() + right * at(width, share) + up * at(height, other));
-      else
-        points.push_back(face.Nearest(face.Origin() + face.Direction() * at(length, share) +
-                                      QORMathTransformation(face.Axis(), 2 * QORPI * other) * off));
-  return points;
-}
 
 Bodies BodiesNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point, double distance) {
   const QORMathVector ways[]{face.frame.GetFirstDirection(), face.frame.GetSecondDirection(), face.Direction()};
@@ -143,7 +89,7 @@ private:
     return room;
   }
 
-  bool Shows(const QORMathPoint& point) const { return IsThere(face_, around_, point); }
+  bool Shows(const QORMathPoint& point) const { return around_.Show(face_, point); }
 
   const Shape& face_;
   const Surroundings& around_;
@@ -239,8 +185,8 @@ private:
     std::ranges::for_each(around_.before, addEnd);
     std::ranges::for_each(around_.parts, addEnd, &OtherPart::outline);
     std::ranges::sort(ends);
-    const auto end = std::ranges::find_if(
-        ends, [&](double each) { return IsThere(face_, around_, line.GetPoint(each + Narrowest)); });
+    const auto end =
+        std::ranges::find_if(ends, [&](double each) { return around_.Show(face_, line.GetPoint(each + Narrowest)); });
     return end == ends.end() ? std::nullopt : std::optional(*end);
   }
 
@@ -379,9 +325,9 @@ private:
 
   bool IsClear(const QORMathPoint& place, double margin, bool keepsOffBodies) const {
     const auto isBeside = [&](const QORMathPoint& point) {
-      return keepsOffBodies ? IsThere(face_, around_, point) : face_.Holds(point);
+      return keepsOffBodies ? around_.Show(face_, point) : face_.Holds(point);
     };
-    return IsThere(face_, around_, place) && !LooksAway(place) && !IsSeenBesideSolid(place, margin) &&
+    return around_.Show(face_, place) && !LooksAway(place) && !IsSeenBesideSolid(place, margin) &&
            std::ranges::all_of(PointsAround(place, margin), isBeside);
   }
 
@@ -420,44 +366,12 @@ private:
 
 }  // namespace
 
-bool OtherPart::StandsBefore(const QORMathLine& sight) const {
-  return sight.DistanceTo(centre) < radius &&
-         RunsIntoMaterial({toPart * sight.GetOrigin(), toPart * sight.GetDirection()}, bodies);
-}
-
-bool Surroundings::Hide(const Shape& face, const QORMathPoint& point) const {
-  return HidingAt(face, bodies, point) || HidingAt(face, bodies, FrontOf(face, *this, point)) ||
-         HideFromAfar(face, point);
-}
-
-bool Surroundings::HideFromAfar(const Shape& face, const QORMathPoint& point) const {
-  if (!HaveDistant()) return false;
-  const QORMathVector outward = face.OutwardAt(point) * (Resolution / 2);
-  const QORMathPoint start = point + outward + sight * DepthThatCounts(face, {point + outward, sight});
-  // On the rim of a part, or in the joint of two, it would be read as about these.
-  const QORMathVector aside =
-      (face.Is(Kind::Plane) ? face.frame.GetFirstDirection() + face.frame.GetSecondDirection() : face.Direction()) *
-      Resolution;
-  const auto isHidden = [&](const QORMathPoint& each) {
-    return RunsIntoMaterial({each, sight}, before) || std::ranges::any_of(parts, [&](const OtherPart& part) {
-             return part.StandsBefore({each, sight});
-           });
-  };
-  // In line with a part before it, the face would be taken for that of the part.
-  const bool isLine = face.Is(Kind::Plane) && face.Direction().IsOrthogonal(sight);
-  if (isLine && IsSeenThroughRing(face, {point, sight})) return true;
-  return isHidden(start + aside) || isHidden(start - aside) || (isLine && isHidden(start - outward * 2));
-}
-
 QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMathPoint& point,
                       const QORMathPlane& view, Instead instead) {
   // Where a free form ends isn't known.
   if (face.Is(Kind::FreeForm) || !around.Hide(face, point)) return point;
-  const bool isOpen = !around.HaveDistant() || std::ranges::any_of(PointsAllOver(face), [&](const QORMathPoint& each) {
-    return IsThere(face, around, each);
-  });
-  if (isOpen) {
-    const PlaceBeside beside(face, around, HidingAt(face, around.bodies, point) ? point : FrontOf(face, around, point),
+  if (!around.HaveDistant() || around.ShowAnyOf(face)) {
+    const PlaceBeside beside(face, around, HidingAt(face, around.bodies, point) ? point : around.FrontOf(face, point),
                              view);
     const bool isSeenFromSide = face.IsRoundWall() && !face.Direction().IsParallel(view.GetNormal());
     const bool isNearest = instead == Instead::Nearest && (face.Is(Kind::Plane) || isSeenFromSide);
@@ -475,60 +389,6 @@ QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QO
   if (!hidden) return seen;
   const QORMathPoint other = SeenNear(face, around, *hidden, view);
   return flat.HiddenBeside(other) ? seen : other;
-}
-
-std::vector<Extent> StretchesSeen(const Shape& wall, const Surroundings& around, const QORMathPlane& view) {
-  const QORMathLine axis = wall.Axis();
-  std::vector<double> ends{0, wall.length};
-  const auto addEnds = [&](const Bodies& bodies, const QORMathLine& line) {
-    for (const Body& body : bodies)
-      for (const Extent extent = body.Along(line); const double end : {extent.from, extent.to})
-        if (0 < end && end < wall.length) ends.push_back(end);
-  };
-  addEnds(around.bodies, axis);
-  for (const OtherPart& part : around.parts)
-    addEnds(part.bodies, {part.toPart * axis.GetOrigin(), part.toPart * axis.GetDirection()});
-  std::ranges::sort(ends);
-  const QORMathVector side = (view.GetNormal() ^ axis.GetDirection()).Normalized();
-  // A keyway leaves the rest of the wall, a counterbore nothing.
-  const auto isSeen = [&](const QORMathPoint& point) {
-    const Body* hiding = HidingAt(wall, around.bodies, point);
-    return !(hiding && (!hiding->isCut || AreCoaxial(hiding->outline, wall))) && !around.HideFromAfar(wall, point);
-  };
-  const auto isSeenAt = [&](double place) {
-    const QORMathVector toOutline = side * wall.RadiusAt(place);
-    return isSeen(axis.GetPoint(place) + toOutline) && isSeen(axis.GetPoint(place) - toOutline);
-  };
-  std::vector<Extent> stretches;
-  for (std::size_t each = 1; each < ends.size(); ++each) {
-    const double from = ends[each - 1], to = ends[each];
-    if (QORIsNoLength(to - from) || !isSeenAt((from + to) / 2)) continue;
-    if (!stretches.empty() && QORIsNoLength(from - stretches.back().to))
-      stretches.back().to = to;
-    else
-      stretches.push_back({from, to});
-  }
-  return stretches;
-}
-
-bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,
-                const QORMathVector& side) {
-  const auto isBehindOther = [&](const QORMathPoint& point) {
-    return std::ranges::any_of(others, [&](const OtherPart& part) { return part.StandsBefore({point, side}); });
-  };
-  const auto isOpen = [&](const QORMathPoint& point) {
-    const QORMathVector outward = face.OutwardAt(point), beside = outward * (2 * Resolution);
-    return outward * side > -QORFunctionEpsg() && face.Holds(point) && !HidingAt(face, onFace, point) &&
-           !RunsIntoMaterial({point + beside, side}, ofPart) && !isBehindOther(point + beside) &&
-           !(outward.IsOrthogonal(side) && isBehindOther(point - beside));
-  };
-  return face.Is(Kind::FreeForm) || std::ranges::any_of(PointsAllOver(face), isOpen);
-}
-
-bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope) {
-  return shape.Dimension() < 2 || shape.Is(Kind::FreeForm) ||
-         std::ranges::any_of(PointsAllOver(shape),
-                             [&](const QORMathPoint& point) { return shape.OutwardAt(point) * side >= -slope; });
 }
 
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {

@@ -1,39 +1,10 @@
 #pragma once
 
-#include <map>
+// Where on a face an arrow tells which face it means.
 
-#include "geometry/Body.h"
+#include "geometry/Surroundings.h"
 
 namespace host {
-
-// One that stands near a face in a product.
-struct OtherPart {
-  bool StandsBefore(const QORMathLine& sight) const;
-
-  Body outline;
-  QORMathPoint centre;  // of the sphere round it
-  double radius;
-  QORMathTransformation toPart;  // to the coordinates of its bodies
-  const Bodies& bodies;
-};
-
-// What may hide places of a face.
-struct Surroundings {
-  bool AreEmpty() const { return bodies.empty() && !HaveDistant(); }
-  bool HaveDistant() const { return !before.empty() || !parts.empty(); }
-  bool Hide(const Shape& face, const QORMathPoint& point) const;
-  // What doesn't touch it.
-  bool HideFromAfar(const Shape& face, const QORMathPoint& point) const;
-
-  const Bodies& bodies;  // of its own part, on the face
-  Bodies before = {};    // further ahead, where the view looks straight at it; on it, where it looks along it
-  std::vector<OtherPart> parts = {};
-  QORMathVector sight = {};  // from the face to the viewer
-  // Where an arrow may end instead of at a point that these bodies hide. On a flat face it seldom matters which point
-  // that is. Whoever looks for a place of an arrow asks again and again.
-  using Hidden = std::pair<std::vector<const Body*>, std::array<double, 3>>;
-  mutable std::map<Hidden, Points> instead = {};
-};
 
 // The point of the face or, where it is cut away or hidden, another one at which an arrow tells in that view which face
 // it means. A face that is hidden all over by what doesn't touch it is seen as if that weren't there.
@@ -42,16 +13,6 @@ QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMa
 // The same where any point will do: not close to what hides the face either, where the arrow could be about that.
 QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QORMathPoint& point,
                          const QORMathPlane& view);
-// Along the axis of a round wall that is seen from the side, from where to where both sides of its outline are seen.
-std::vector<Extent> StretchesSeen(const Shape& wall, const Surroundings& around, const QORMathPlane& view);
-// Whether its own part and the others leave any of the face in sight of who looks from that side. Where a free form
-// ends isn't known: that counts as seen.
-bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,
-                const QORMathVector& side);
-// Up to that slope, what lies nearly across the sight is read as if it did.
-inline constexpr double NearlyAcross = 0.1;
-// Whether any of it faces who looks from that side, or is seen end on up to that slope. What hides it doesn't count.
-bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope = QORFunctionEpsg());
 // The same point or, near the outline of a flat face or the end of a round wall, one that is well within that.
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 

@@ -11,7 +11,7 @@
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionText.h"
 #include "geometry/ProductStore.h"
-#include "knowledge/Contradictions.h"
+#include "knowledge/OtherSizes.h"
 #include "knowledge/OutdatedPlaces.h"
 #include "model/Attempt.h"
 #include "model/Copies.h"

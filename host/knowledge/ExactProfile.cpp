@@ -3,10 +3,10 @@
 #include "annotation/DimensionStore.h"
 #include "annotation/ToleranceStore.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "knowledge/Contradictions.h"
 #include "knowledge/Corners.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExactPlaces.h"
+#include "knowledge/OtherSizes.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {

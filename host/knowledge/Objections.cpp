@@ -20,6 +20,7 @@
 #include "knowledge/Contradictions.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExpertTable.h"
+#include "knowledge/OtherSizes.h"
 #include "knowledge/OutdatedPlaces.h"
 #include "knowledge/ThreadOnWall.h"
 #include "knowledge/TypedFrame.h"

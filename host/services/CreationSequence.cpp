@@ -14,6 +14,7 @@
 #include "component/Registration.h"
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
+#include "drafting/Detour.h"
 #include "drafting/Dimension.h"
 #include "drafting/FrameStore.h"
 #include "drafting/InTheWay.h"
@@ -37,6 +38,7 @@
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 #include "services/WhereSeen.h"
+#include "ttrs/TTRSStore.h"
 
 namespace {
 

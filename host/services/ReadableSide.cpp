@@ -13,7 +13,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DrawingDepth.h"
 #include "geometry/ProductStore.h"
-#include "geometry/SeenPlace.h"
+#include "geometry/Surroundings.h"
 #include "services/PlaceOnSize.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/SeenFace.h"

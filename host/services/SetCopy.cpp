@@ -7,7 +7,7 @@
 #include "annotation/ViewPlanes.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/Covering.h"
-#include "drafting/Crowding.h"
+#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionStance.h"
 #include "drafting/DittoStore.h"

@@ -9,7 +9,7 @@
 #include "drafting/Passage.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
-#include "geometry/SeenPlace.h"
+#include "geometry/Surroundings.h"
 #include "services/PlaceOnSize.h"
 #include "services/Placement.h"
 #include "services/ReadableSide.h"

@@ -1,0 +1,62 @@
+#pragma once
+
+// What a single drawing covers.
+
+#include "drafting/Area.h"
+#include "math/Segment.h"
+
+namespace host {
+
+// Round a text. Without it, the value of one size and that of another would read as a single number.
+inline constexpr double MarginOfText = 1;
+
+// So near to the lines of a size, an arrow would seem to be about what that measures.
+inline constexpr double ClearOfSize = 5.5;
+
+// Of an arrow that stays where the user has clicked.
+struct ClickedTip {
+  Area room;
+  QORMathVector2D outline;  // of its surface, if it ends on that
+};
+
+struct Cover {
+  explicit Cover(const Feature& drawing);
+  Areas All() const;
+  Areas WithTips() const;
+  // A size on its face can't go further off the next one: there, its line is no broader than it looks.
+  const Areas& LinesBeside(const Cover& other) const;
+
+  const Feature* drawing;
+  bool liesOnFace = false;  // a size without extension lines, seen from the side
+  Area text, textWithMargin;
+  // Leaders; of a dimension its line, as broad as the value beside it, so that stacked dimensions stay legible.
+  Areas lines;
+  Areas slimLines;  // the same, as broad as they look
+  Areas extensionLines;
+  // The line of a size that can stand anywhere on its face, with its ends, or turn round its centre: an extension line
+  // would seem to continue it.
+  Areas lineOnFace;
+  Points2D arrowEnds;  // of leaders and of the size of a circle
+  Segment2D line;      // of a dimension, else from the end of the first arrow to its next point
+  // Where its arrows touch geometry. In line with a size they would mean the axis.
+  Areas tips;
+  std::vector<ClickedTip> clickedTips;
+  Area whole;                            // upright, round all of these
+  std::optional<Area> textBeforeDetour;  // a change there may call it back
+
+private:
+  void AddLeader(const Feature& leader);
+  void AddTip(const Feature& leader, const Segment2D& firstStretch);
+  void AddDimension();
+  void AddLineOnFace();
+};
+
+// Upright to the view.
+struct CoveredArea {
+  explicit CoveredArea(const Area& area);
+  explicit CoveredArea(const Feature& drawing) : CoveredArea(BoxOfDrawing(drawing)) {}
+
+  QORMathPoint2D from, to;
+};
+
+}  // namespace host
