@@ -12,6 +12,7 @@
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
 #include "services/UserSurface.h"
+#include "ttrs/FormerCopies.h"
 #include "ttrs/PickData.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
@@ -125,6 +126,18 @@ public:
     for (QORBaseUnknown* each : lost) rges.push_back(Feature::Of(each));
     const auto likeness = [&](const Feature* rge) { return LikenessOf(*rge, *geometry); };
     return Give(like, *std::ranges::max_element(rges | std::views::reverse, {}, likeness));
+  }
+
+  HRESULT GetTTRSOnFormerCopies(QORIRGE* lost, QORITTRSList** list) override {
+    const Feature* rge = Feature::Of(lost, RGEType);
+    return rge ? zeq::GiveList(list, TTRSOnFormerCopiesLike(*rge)) : E_FAIL;
+  }
+
+  HRESULT GetPresentComponents(QORITTRS* ttrs, QORIUnknownList** components) override {
+    Feature* feature = Feature::Of(ttrs);
+    const Features present = feature ? PresentComponentsOf(*feature) : Features();
+    if (present.empty()) return E_FAIL;
+    return Give(components, QORNew<QORIUnknownListImpl>(Objects(present.begin(), present.end())));
   }
 
   HRESULT ReleaseTTRS(QORITTRS* ttrs) override {

@@ -63,7 +63,7 @@ public:
   void SendGraphNotif(Event event, QORGraphViewer& viewer) override;
 
   // Adds the annotations on what has changed: on its own TTRS, or in the global scope on all that is tied to its tree.
-  void CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotations& records) const;
+  void CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotations& records);
   // A node is replaced when it impacts an annotation that the repair leaves where it is.
   void UpdateReplaced(QORZEQImpactedAnnotations& records);
   // On the root. What a failure leaves behind is for the caller to take back.
@@ -79,6 +79,7 @@ private:
   QORUnicodeString DefaultName() const;
   QORUnicodeString BuildText() const;
 
+  std::vector<QORBaseUnknown_var> TTRSWithLikeLoss();
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
   void CreateUsingConnections(UsingConnections& connections) const;

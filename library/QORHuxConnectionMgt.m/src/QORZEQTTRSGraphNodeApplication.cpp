@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQTTRSGraphNode.h"
 #include "QORZEQTTRSGraphServices.h"
 #include "constructed/ConstructedGeometry.h"
 #include "model/FeatureInterfaces.h"
+#include "services/TTRSServices.h"
 
 namespace {
 
@@ -42,6 +44,22 @@ void AddWithRelated(QORITTRS* ttrs, QORZEQIdentitySet& all) {
 
 void AddAnnotationsOn(const QORZEQIdentitySet& all, QORZEQImpactedAnnotations& records) {
   for (const QORITTRS_var ttrs : all) Services::AddImpactedByGeometry(ttrs, records);
+}
+
+Services::Objects PresentComponentsOf(QORITTRS* ttrs) {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  QORIUnknownList_var present;
+  if (supports) supports->GetPresentComponents(ttrs, present.Out());
+  return ItemsOf(present);
+}
+
+bool TakeOffFormerCopies(const QORITTRS_var& ttrs, Connection::Context& context) {
+  const Services::Objects present = PresentComponentsOf(ttrs);
+  if (present.empty() || context.records.StandingOn(ttrs).empty()) return true;
+  std::deque<Connection> kept;
+  Connection rest(Connection::Group, ttrs);
+  for (QORBaseUnknown* each : present) rest.AddSubConnection(kept.emplace_back(Connection::Kept, each, each));
+  return SUCCEEDED(rest.ApplyTree(context));
 }
 
 }  // namespace
@@ -85,6 +103,24 @@ private:
   std::unordered_map<QORBaseUnknown*, Connection*> byOldElement_;
 };
 
+// Where nothing but bolt holes was taken off that there are no more, these are lost to their counterbores, threads and
+// depths as well. All that is said of those goes on without them, too.
+Services::Objects Node::TTRSWithLikeLoss() {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  const Nodes leaves = CollectRGENodes();
+  const auto isNew = [](const auto& leaf) { return leaf->IsCreated() || leaf->IsModified(); };
+  if (!supports || Parent() || kind_ != TTRSNode || std::ranges::any_of(leaves, isNew)) return {};
+  for (const QORIRGE_var rge : QORZEQRGEsOf(old_)) {
+    const auto isIt = [&](const auto& leaf) { return leaf->old_ == rge; };
+    QORITTRSList_var alike;
+    if (std::ranges::any_of(leaves, isIt) || FAILED(supports->GetTTRSOnFormerCopies(rge, alike.Out()))) continue;
+    Services::Objects others = ItemsOf(alike);
+    std::erase(others, old_);
+    if (!others.empty()) return others;
+  }
+  return {};
+}
+
 void Node::CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const {
   if (!modified_ || IsCreated()) return;
   QORZEQIdentitySet changed;
@@ -95,12 +131,15 @@ void Node::CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const {
     for (const auto& child : Children()) child->CollectTTRS(true, all);
 }
 
-void Node::CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotations& records) const {
+void Node::CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotations& records) {
   QORZEQIdentitySet all;
-  if (scope == Global)
+  if (scope == Global) {
     CollectTTRS(true, all);
-  else if (modified_ && kind_ == TTRSNode)
+    for (const QORITTRS_var ttrs : TTRSWithLikeLoss())
+      if (!PresentComponentsOf(ttrs).empty()) AddWithRelated(ttrs, all);
+  } else if (modified_ && kind_ == TTRSNode) {
     all.Add(old_);
+  }
   AddAnnotationsOn(all, records);
 }
 
@@ -139,6 +178,7 @@ void Node::CreateUsingConnections(UsingConnections& connections) const {
 }
 
 HRESULT Node::ApplyGraph(Connection::Context context) {
+  const Services::Objects alike = TTRSWithLikeLoss();
   Connections own;
   if (FAILED(CreateConnections(own).ApplyTree(context))) return E_FAIL;
   // What other TTRS share keeps its name, unless the user has given it one.
@@ -151,5 +191,6 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
 
   UsingConnections others(Subtree());
   CreateUsingConnections(others);
-  return others.Apply(context);
+  if (FAILED(others.Apply(context))) return E_FAIL;
+  return OkIf(std::ranges::all_of(alike, [&](QORBaseUnknown* ttrs) { return TakeOffFormerCopies(ttrs, context); }));
 }
