@@ -8,6 +8,7 @@
 #include "geometry/PartOutline.h"
 #include "geometry/SketchConstraints.h"
 #include "geometry/SolidStore.h"
+#include "geometry/ThreadStore.h"
 #include "parameters/ParameterStore.h"
 #include "visual/GraphicProperties.h"
 

@@ -13,6 +13,7 @@
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
 #include "geometry/ThreadDesignation.h"
+#include "geometry/ThreadStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRS.h"
 #include "ttrs/TTRSStore.h"

@@ -12,6 +12,7 @@
 #include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
 #include "geometry/ThreadDesignation.h"
+#include "geometry/ThreadStore.h"
 #include "parameters/Parameter.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/DerivedTTRS.h"

@@ -7,6 +7,7 @@
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
+#include "geometry/ThreadStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"

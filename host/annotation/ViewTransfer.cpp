@@ -12,6 +12,7 @@
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
+#include "drafting/Drawing.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"

@@ -7,6 +7,7 @@
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
 #include "component/Registration.h"
+#include "drafting/DraftingStore.h"
 
 namespace host::zeq {
 

@@ -7,6 +7,7 @@
 #include "annotation/CaptureContents.h"
 #include "geometry/Chain.h"
 #include "geometry/ProductStore.h"
+#include "geometry/ThreadStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"

@@ -112,14 +112,4 @@ Features FacesInPatternOf(Feature& face);
 // Raises QORError for a face that a test has marked as faulty.
 void RaiseIfFaulty(const Feature& element);
 
-struct Thread {
-  Feature* feature;
-  QORUnicodeString designation;  // without one of its own, what its sizes are called
-  double diameter, pitch;
-  bool internal;
-  Shape cylinder;  // of the nominal diameter, from where the thread begins to where it ends
-};
-// The thread on that face, hole or shaft, or of that thread feature.
-std::optional<Thread> ThreadOf(Feature* elementOrFeature);
-
 }  // namespace host

@@ -65,8 +65,5 @@ bool IsSideOfSlot(Feature& face);  // and not its floor
 // The faces that meet in an edge. Round a shaft or a hole the flat one comes first. The length of a chamfer lies in the
 // first, and its angle is taken against that.
 Features FacesAtEdge(const Feature& edge);
-// Of a thread, or of a hole or shaft that has one: its wall, then the copies of that in patterns. The first piece
-// stands for a wall that is split.
-Features ThreadedWallsOf(Feature* feature);
 
 }  // namespace host

@@ -4,6 +4,7 @@
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
+#include "geometry/ThreadStore.h"
 #include "model/Path.h"
 
 namespace host {

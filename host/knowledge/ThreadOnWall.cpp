@@ -5,6 +5,7 @@
 #include "annotation/AnnotationStore.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "geometry/ThreadStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/SeenFace.h"
 #include "ttrs/TTRSStore.h"

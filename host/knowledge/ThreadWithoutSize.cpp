@@ -10,6 +10,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
+#include "geometry/ThreadStore.h"
 #include "knowledge/RuleReport.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"

@@ -7,6 +7,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
+#include "geometry/ThreadStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"

@@ -8,6 +8,7 @@
 #include "annotation/DefaultSurfaces.h"
 #include "annotation/Labels.h"
 #include "annotation/SetStore.h"
+#include "annotation/ToleranceStore.h"
 #include "component/Catalogues.h"
 #include "constructed/OneFeature.h"
 #include "drafting/DimensionDrawingStore.h"

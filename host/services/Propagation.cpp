@@ -7,6 +7,7 @@
 #include "command/Selection.h"
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
+#include "geometry/ThreadStore.h"
 #include "geometry/UserFeatureStore.h"
 #include "model/Document.h"
 #include "ttrs/RGEStore.h"

@@ -8,6 +8,7 @@
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
+#include "geometry/ThreadStore.h"
 #include "geometry/UserFeatureStore.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSGeometry.h"

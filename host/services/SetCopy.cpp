@@ -16,6 +16,7 @@
 #include "drafting/TargetOfLink.h"
 #include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
+#include "geometry/ThreadStore.h"
 #include "model/CatalogDocument.h"
 #include "model/Document.h"
 #include "parameters/Parameter.h"

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/ToleranceStore.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedStore.h"
 #include "geometry/Sketch.h"

@@ -6,6 +6,7 @@
 #include "annotation/DimensionLimits.h"
 #include "annotation/OwnSizes.h"
 #include "annotation/ToleranceStore.h"
+#include "annotation/Tolerances.h"
 #include "component/Catalogues.h"
 #include "drafting/DimensionText.h"
 #include "drafting/TextStore.h"

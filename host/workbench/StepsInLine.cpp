@@ -6,6 +6,7 @@
 #include "geometry/ElementStore.h"
 #include "geometry/Extent.h"
 #include "geometry/ProductStore.h"
+#include "geometry/ThreadStore.h"
 
 namespace host {
 namespace {

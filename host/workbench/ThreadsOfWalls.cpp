@@ -5,6 +5,8 @@
 #include "annotation/DimensionStore.h"
 #include "constructed/ConstructedStore.h"
 #include "geometry/ProductStore.h"
+#include "geometry/ThreadStore.h"
+#include "model/Copies.h"
 #include "ttrs/TTRSStore.h"
 #include "workbench/ElementsOfSolid.h"
 #include "workbench/PastedCopies.h"

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "constructed/ConstructedGeometry.h"
+#include "model/Feature.h"
 #include "model/Path.h"
 
 namespace host {

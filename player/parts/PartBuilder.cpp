@@ -11,6 +11,7 @@
 #include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
+#include "geometry/ThreadStore.h"
 #include "geometry/UserFeatureStore.h"
 #include "geometry/WireframeStore.h"
 #include "parameters/ParameterStore.h"
