@@ -193,7 +193,9 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
   for (const QORIZEQ_var target : ItemsOf(Ask(annotation, &QORIZEQDatum::GetTargetList)))
     if (FAILED(ReplaceTTRS(target, ttrs, PositionOfDatum))) return E_FAIL;
   for (QORIZEQ* dimension : QORZEQZoneDimensionsOf(annotation))
-    if (QORZEQSupportOf(dimension) == former && FAILED(ReplaceTTRS(dimension, ttrs, 0))) return E_FAIL;
+    if (QORZEQSupportOf(dimension) == QORZEQProlongedFeatureOf(former) &&
+        FAILED(ReplaceTTRS(dimension, QORZEQProlongedFeatureOf(ttrs), 0)))
+      return E_FAIL;
   if (FAILED(links->ReevaluateLinks(annotation, former, arrival))) return E_FAIL;
   if (const auto placement = QORService<QORIZEQPlacement>();
       placement && !arrival.isTrial && !QORZEQIsZoneDimension(annotation))

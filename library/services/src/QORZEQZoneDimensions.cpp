@@ -12,6 +12,12 @@ std::vector<QORIZEQ_var> QORZEQZoneDimensionsOf(QORBaseUnknown* tolerance) {
   return dimensions;
 }
 
+QORITTRS_var QORZEQProlongedFeatureOf(QORITTRS* support) {
+  const std::vector<QORBaseUnknown_var> components = ComponentsOf(support);
+  return !components.empty() && Is<QORITTRS>(components.back()) ? QORITTRS_var(components.back())
+                                                                : QORITTRS_var(support);
+}
+
 bool QORZEQIsZoneDimension(QORBaseUnknown* dimension) {
   const std::unique_ptr<QORListValQORBaseUnknown_var> users(
       QORISpecAttrAccess_var(dimension)->ListPointingObjects(QORIZEQ::InterfaceId));

@@ -3,6 +3,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQProjTolZoneFrame.h"
+#include "QORZEQZoneDimensions.h"
 #include "annotation/ToleranceZones.h"
 #include "annotation/Visibility.h"
 #include "drafting/DimensionLook.h"
@@ -104,13 +105,6 @@ QORZEQProjectedZoneSketch::Sides QORZEQProjectedZoneSketch::ReadZoneElements() c
   return {elements.begin(), elements.end()};
 }
 
-// Of a pattern, its last member.
-QORITTRS_var QORZEQProjectedZoneSketch::GetZoneSupport() const {
-  const QORITTRS_var support = QORZEQSupportOf(tolerance_);
-  const std::vector<QORBaseUnknown_var> components = ComponentsOf(support);
-  return !components.empty() && Is<QORITTRS>(components.back()) ? QORITTRS_var(components.back()) : support;
-}
-
 // Drawing it
 
 void QORZEQProjectedZoneSketch::BuildZoneGeometry() const {
@@ -204,8 +198,8 @@ QORIZEQ_var QORZEQProjectedZoneSketch::CreateZoneDimension(const char* attribute
                                                            const QORListValQORBaseUnknown_var& measured) const {
   QORIZEQ_var dimension;
   if (FAILED(QORZEQDimensionUIServices().CreateDimensionOnSketchElements(
-          GetZoneSupport(), &measured, ViewOf(tolerance_), nullptr, nullptr, false, QORZEQLinearDimension,
-          QORZEQDistanceSubType, dimension.Out())))
+          QORZEQProlongedFeatureOf(QORZEQSupportOf(tolerance_)), &measured, ViewOf(tolerance_), nullptr, nullptr, false,
+          QORZEQLinearDimension, QORZEQDistanceSubType, dimension.Out())))
     return nullptr;
   attributes_.SetObject(attribute, dimension);
   if (double depth = 0; SUCCEEDED(QORIZEQDrawable_var(tolerance_)->GetDepth(&depth)))

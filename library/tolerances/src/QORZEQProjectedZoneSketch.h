@@ -38,7 +38,6 @@ private:
   bool BeginsAtPlane() const;
   std::optional<Layout> LayoutIn(QORIView* view) const;
   Sides ReadZoneElements() const;
-  QORITTRS_var GetZoneSupport() const;
 
   void BuildZoneGeometry() const;
   // Side B may be there already.
