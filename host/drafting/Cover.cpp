@@ -9,6 +9,7 @@
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/RoomAtValue.h"
 #include "drafting/TargetOfLink.h"
 
 namespace host {
@@ -67,15 +68,19 @@ QORMathVector2D OutlineUnder(const Feature& link) {
 }
 
 // What stands in line with a value is read on with that, even across a gap like that between two words.
-Area TextWithMargin(const Feature& drawing, const Area& text) {
-  constexpr double MarginInLine = 3;
-  return WithMargin(text, drawing.Is(DimensionDrawingType) ? MarginInLine : MarginOfText, MarginOfText);
+Area TextWithMargin(const Cover& cover) {
+  constexpr double MarginInLine = 3, MarginOfGuest = 4;
+  if (cover.hangsOnValue) return WithMargin(cover.text, MarginOfGuest);
+  return WithMargin(cover.text, cover.drawing->Is(DimensionDrawingType) ? MarginInLine : MarginOfText, MarginOfText);
 }
 
 }  // namespace
 
 Cover::Cover(const Feature& drawing)
-    : drawing(&drawing), text(BoxOfDrawing(drawing)), textWithMargin(TextWithMargin(drawing, text)) {
+    : drawing(&drawing),
+      hangsOnValue(drawing.Is(FrameDrawingType) && HangsOnValue(drawing)),
+      text(BoxOfDrawing(drawing)),
+      textWithMargin(TextWithMargin(*this)) {
   for (const Feature* leader : AllLeadersOf(drawing)) AddLeader(*leader);
   slimLines = lines;
   if (drawing.Is(DimensionDrawingType)) AddDimension();

@@ -27,6 +27,7 @@ struct Cover {
   const Areas& LinesBeside(const Cover& other) const;
 
   const Feature* drawing;
+  bool hangsOnValue;        // a frame that would be read with any other value that comes near
   bool liesOnFace = false;  // a size without extension lines, seen from the side
   Area text, textWithMargin;
   // Leaders; of a dimension its line, as broad as the value beside it, so that stacked dimensions stay legible.

@@ -60,14 +60,18 @@ void ForEachClickedOnExtension(const Cover& dimension, const Cover& other, Visit
 
 // What hangs together is read so, too.
 bool MayNotTouch(const Cover& one, const Cover& other) {
-  return !LieFarApart(one.textWithMargin, other.text) && &HeadOfFamily(*one.drawing) != &HeadOfFamily(*other.drawing);
+  return !LieFarApart(one.textWithMargin, other.textWithMargin) &&
+         &HeadOfFamily(*one.drawing) != &HeadOfFamily(*other.drawing);
 }
 
 // All that can be in the way between two drawings, with the share of each in it.
 template <class Visit>
 void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
   visit(Contact::Text, one.text, other.text);
-  if (MayNotTouch(one, other)) visit(Contact::TextNearText, one.textWithMargin, other.text);
+  if (MayNotTouch(one, other)) {
+    visit(Contact::TextNearText, one.textWithMargin, other.text);
+    if (other.hangsOnValue) visit(Contact::TextNearText, one.text, other.textWithMargin);
+  }
   for (const Area& line : one.LinesBeside(other)) {
     visit(Contact::LineNearText, line, other.text);
     for (const Area& each : other.LinesBeside(one))

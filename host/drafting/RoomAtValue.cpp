@@ -8,6 +8,7 @@
 #include "drafting/Crowding.h"
 #include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionOrder.h"
 #include "drafting/Drawing.h"
 #include "drafting/FrameStore.h"
 #include "drafting/Hook.h"
@@ -71,8 +72,9 @@ double SharedLength(double from, double to, double otherFrom, double otherTo) {
   return (std::min(to, otherTo) - std::max(from, otherFrom)) / std::min(to - from, otherTo - otherFrom);
 }
 
-// A text that has grown since it was placed may reach below the value by a single character.
+// A frame that has grown since it was placed may reach below the value by a single character.
 bool IsBelowOrBesideValue(const Feature& drawing) {
+  if (!drawing.Is(FrameDrawingType)) return true;
   const CoveredArea value(SizeUnder(drawing)), own(drawing);
   return SharedLength(own.from.x, own.to.x, value.from.x, value.to.x) > 0.5 ||
          SharedLength(own.from.y, own.to.y, value.from.y, value.to.y) > 0.5;
@@ -82,7 +84,7 @@ bool StandsAtValue(Feature& drawing, PlaceAtValue demand) {
   const Feature& size = SizeUnder(drawing);
   if (CoversText(drawing) || RunsThrough(CoverNow(size), CoverNow(drawing))) return false;
   if (demand == PlaceAtValue::Uncovered) return true;
-  if (drawing.Is(FrameDrawingType) && !IsBelowOrBesideValue(drawing)) return false;
+  if (!IsBelowOrBesideValue(drawing)) return false;
   if (demand == PlaceAtValue::NearOthers) return !LiesInHole(PartUnder(size), CoverNow(drawing));
   return IsReadOver(PartUnder(size), drawing) &&
          (demand == PlaceAtValue::Read || !LiesOn(PartInView(drawing), CoverNow(drawing)));
@@ -109,6 +111,20 @@ bool GoesToValue(Feature& drawing, PlaceAtValue worst = PlaceAtValue::Read) {
   return false;
 }
 
+// Where the value has no room beside it, both go elsewhere: a frame alone would be read as that of another size.
+bool TakesSizeAlong(Feature& drawing) {
+  Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
+  if (!drawing.Is(FrameDrawingType) || IsPutByHand(size)) return false;
+  for (const QORMathVector2D& way : WaysToValue(drawing)) {
+    QORAttempt attempt;
+    MoveGroup(GroupOf(drawing, &HasPlaceBesideMaster), way);
+    HoldBesideMaster(drawing);
+    PlaceInOrder(size);
+    if (SUCCEEDED(attempt.KeepIf(OkIf(StandsAtValue(drawing, PlaceAtValue::Read) && !CoversText(size))))) return true;
+  }
+  return false;
+}
+
 }  // namespace
 
 bool HangsOnValue(const Feature& drawing) {
@@ -119,7 +135,8 @@ bool HangsOnValue(const Feature& drawing) {
 
 bool FindsPlaceAtValue(Feature& drawing) {
   if (!HangsOnValue(drawing)) return false;
-  return IsReadOver(PartUnder(SizeUnder(drawing)), drawing) || GoesToValue(drawing);
+  const bool isThere = IsBelowOrBesideValue(drawing) && IsReadOver(PartUnder(SizeUnder(drawing)), drawing);
+  return isThere || GoesToValue(drawing) || TakesSizeAlong(drawing);
 }
 
 void KeepToValue(Feature& drawing, PlaceAtValue bearable) {
