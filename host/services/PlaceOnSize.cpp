@@ -176,6 +176,13 @@ Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowe
   return nullptr;
 }
 
+// A size counts its feature with others: in line with that, it would be about all of them.
+bool HasOnlyCommonSize(const Feature& annotation) {
+  return std::ranges::any_of(SizesAround(annotation), [](const Feature* size) {
+    return size->Get(zeq::Drawing)->Get(EqualFeatures) > 1 && !ShowsCircle(*size->Get(zeq::Drawing));
+  });
+}
+
 // The drawing itself, or the one on which it hangs, if need be by another one.
 const Feature* DimensionUnder(const Feature& drawing) {
   if (drawing.Is(DimensionDrawingType)) return &drawing;
@@ -338,7 +345,8 @@ bool ReadsAsSurface(Feature& annotation) {
   Feature* support = IntactSupportOf(annotation);
   if (!support || !WaitsForSize(&annotation) || annotation.Get(zeq::Drawing)->Items(LeadersOf).empty()) return false;
   return !SizeToJoin(annotation) &&
-         (AreSidesOfWidth(*support) || TurnsWithSurface(annotation) || SizeToReadWith(annotation));
+         (AreSidesOfWidth(*support) || TurnsWithSurface(annotation) || SizeToReadWith(annotation) ||
+          (!TellsAxis(annotation) && HasOnlyCommonSize(annotation)));
 }
 
 }  // namespace host
