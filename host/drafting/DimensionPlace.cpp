@@ -25,9 +25,10 @@ namespace host {
 namespace {
 
 // A round one is measured on the side on which its line stands.
-QORMathVector2D WayOffChamfer(const Feature& dimension) {
+std::vector<Way> WaysOffChamfer(const Feature& dimension) {
   const QORMathPoint2D measured = MannerOf(dimension).plane.To2D(DrawnFigureOf(dimension)->middle);
-  return DirectionOff(dimension.Get(DrawingPosition) - measured);
+  const QORMathVector2D off = DirectionOff(dimension.Get(DrawingPosition) - measured);
+  return {{off}, {{std::copysign(1, off.x), 0}}, {{0, std::copysign(1, off.y)}}};
 }
 
 bool SlideOffLines(Feature& dimension, PartInView part, OnPart onPart = OnPart::AtWorst) {
@@ -212,7 +213,7 @@ void StepFurtherOff(Feature& dimension) {
   else if (footing->opening > 0)
     StepBetweenLegs(dimension, *footing);
   else if (MeasureOf(dimension) == Measure::Chamfer)
-    StepAside(dimension, {{WayOffChamfer(dimension)}}, FarOff, PartInView(dimension));
+    StepAside(dimension, WaysOffChamfer(dimension), FarOff, PartInView(dimension));
   else
     StepOffSides(dimension, footing->ReadLike({.along = {1, 0}}));
 }
