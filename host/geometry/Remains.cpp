@@ -146,7 +146,8 @@ public:
            }));
   }
 
-  bool Cover(const Feature& face) const { return covered_.contains(&face); }
+  // Nor can anybody touch the end of a slot that opens into a bore.
+  bool Cover(const Feature& face) const { return covered_.contains(&face) || cutAway_.contains(&face); }
 
 private:
   // A feature, and which member of a pattern.

@@ -5,6 +5,7 @@
 
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
+#include "geometry/SolidStore.h"
 #include "geometry/UserFeatureStore.h"
 #include "ttrs/Classification.h"
 #include "ttrs/LinkState.h"
@@ -237,14 +238,19 @@ bool HasLostGeometry(Feature& ttrs) {
   return components.empty() || std::ranges::any_of(components, [](Feature* each) { return HasLostGeometry(*each); });
 }
 
-// What is about a whole user feature, is so in spite of the face on which that stands.
+// What is about a whole user feature, is so in spite of the face on which that stands; or about a slot, in spite of the
+// end that this has lost to a bore.
 bool HasLostSurface(Feature& ttrs) {
   if (HasLostGeometry(ttrs)) return true;
   Features rges = RGEsOf(ttrs);
   const auto open = std::ranges::partition(rges, [](const Feature* rge) {
     return std::ranges::all_of(Referent::Of(*rge).elements, [](Feature* each) { return IsCovered(*each); });
   });
-  const auto featureOf = [](const Feature* rge) { return Occurrence::Of(Referent::Of(*rge).elements.front()); };
+  const auto featureOf = [](const Feature* rge) {
+    Feature& face = *Referent::Of(*rge).elements.front();
+    const Occurrence feature = Occurrence::Of(&face);
+    return feature || !IsSideOfSlot(face) ? feature : Occurrence{MakerOf(&face), MemberPrefixOf(face)};
+  };
   return std::any_of(rges.begin(), open.begin(), [&](const Feature* covered) {
     const Occurrence feature = featureOf(covered);
     return !feature || std::ranges::find(open, feature, featureOf) == open.end();
