@@ -41,11 +41,12 @@ class OwnChanges {
 public:
   // Before they are taken off, while features know their fathers.
   explicit OwnChanges(const std::ranges::range auto& changes) {
-    std::set<const Feature*> made;
+    std::set<const Feature*> made, madeByVisitors;
     for (const Journal::Entry& entry : changes) {
-      if (entry.visit) continue;
-      if (entry.sort == Sort::Life) made.insert(entry.feature);
-      if (!IsItem(entry)) written_.emplace(entry.feature, entry.key);
+      // What the command has deleted of theirs was there before that.
+      if (entry.sort == Sort::Life && !madeByVisitors.contains(entry.feature))
+        (entry.visit ? madeByVisitors : made).insert(entry.feature);
+      if (!entry.visit && entry.sort == Sort::Value) written_.emplace(entry.feature, entry.key);
     }
     for (const Journal::Entry& entry : changes)
       for (const Feature* each = entry.feature; each; each = each->Father())
