@@ -58,6 +58,7 @@ std::vector<Features> BoundsOf(Feature& located, const QORMathVector& axis) {
   const Features walls = RGEsOf(isMiddle ? *geometry->Get(constructed::Source) : located);
   const Referent wall = Referent::Of(*walls.front()), last = Referent::Of(*walls.back());
   if (wall.IsLost() || last.IsLost() || wall.instance != last.instance) return {};
+  if (!wall.elements.front()->Is(FaceType)) return {};  // but the axis of a ring of holes
 
   const QORMathVector direction = PlacementOf(wall.instance).Inverse() * axis;
   const auto inPlace = [&](Feature* face) { return &ElementIn(wall.instance, *face); };
