@@ -128,8 +128,6 @@ void LetOthersFindBetterPlaces(const Feature& drawing) {
     return !each.drawing->Is(DimensionDrawingType) && !IsPutByHand(*each.drawing) &&
            ComplaintsAbout(own, each) >= MostBearable;
   });
-  // Where many are in each other's way, a few that go leave no room either.
-  constexpr std::size_t MostAsked = 4;
   if (others.size() > MostAsked) return;
   for (Feature* other : others) {
     const QORMathPoint2D before = other->Get(DrawingPosition);

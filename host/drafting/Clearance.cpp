@@ -159,14 +159,12 @@ bool CanGiveWayTo(Feature& drawing, Feature& other) {
   return isPlacedOnGeometry && !OwnLinkToMaster(other) && !IsPutByHand(other) && !HasItsTurnAfter(other, drawing);
 }
 
-// Where many lie on each other, a few that go leave no room either.
 template <class Test>
 Features OthersToMove(Feature& drawing, Test isInTheWay) {
   const Feature& head = HeadOfFamily(drawing);
   Features others = DrawingsNear(drawing, CoverNow(drawing), [&](const Cover& each) {
     return isInTheWay(each) && !IsOrHangsOn(*each.drawing, head);
   });
-  constexpr std::size_t MostAsked = 8;
   if (others.size() > MostAsked) return {};
   std::erase_if(others, [&](Feature* other) { return !CanGiveWayTo(drawing, *other); });
   return others;

@@ -16,6 +16,8 @@ void WatchNewView(const Feature& view);
 // What the other drawings of its view cover near the text and the lines of a drawing. No question looks at the whole
 // view. Nothing where more than `Crowd` drawings lie: no place is clear there.
 inline constexpr std::size_t Crowd = 200;
+// Where more are in each other's way, a few that go leave no room either.
+inline constexpr std::size_t MostAsked = 8;
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own);
 // The same in a room, but for what the guest covers.
 std::optional<std::vector<const Cover*>> CoversIn(const Area& room, const Feature& guest);

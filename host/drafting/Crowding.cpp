@@ -218,9 +218,8 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverB
 }
 
 // What a reader has against it since this step, beside drawings that won't give way themselves, as extension lines
-// can't. Where many are in each other's way, a few that go leave no room either.
+// can't.
 double NewComplaintsAbout(Feature& drawing) {
-  constexpr std::size_t MostAsked = 8;
   const Cover &own = CoverNow(drawing), *before = CoverBeforeStep(drawing);
   const Features others = DrawingsNear(drawing, own, [&](const Cover& each) { return ComplaintsAbout(own, each) > 0; });
   if (!before || others.size() > MostAsked) return 0;

@@ -75,8 +75,8 @@ Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& 
   const QORMathPoint2D value = dimension.Get(DrawingPosition);
   const Features all = GroupOf(dimension, &HasPlaceBesideMaster);
   // Where dozens hang on it, a few tell how good a place is for them, and the others follow to the best.
-  constexpr std::size_t MostAsked = 8;
-  const Features group(all.begin(), all.begin() + std::min(all.size(), MostAsked));
+  constexpr std::size_t MostJudged = 8;
+  const Features group(all.begin(), all.begin() + std::min(all.size(), MostJudged));
   const auto moveTo = [&](const QORMathPoint2D& place) {
     MoveGroup(group, place - dimension.Get(DrawingPosition));
     MoveGroup(group, WayOffEnds(dimension));
