@@ -2,6 +2,7 @@
 
 #include "QORIZEQPowerCopiedDimension.h"
 #include "geometry/Product.h"
+#include "ttrs/TTRS.h"
 
 class QORIZEQ;
 

@@ -3,6 +3,7 @@
 #include "QORUserSurfaceImpl.h"
 #include "QORZEQAnnotationHelpers.h"
 #include "annotation/Note.h"
+#include "annotation/Set.h"
 #include "drafting/Text.h"
 #include "geometry/Product.h"
 #include "model/Document.h"

@@ -13,6 +13,7 @@
 #include "parameters/Parameter.h"
 #include "services/ContextServices.h"
 #include "services/DimensionServices.h"
+#include "ttrs/RGE.h"
 
 namespace {
 
