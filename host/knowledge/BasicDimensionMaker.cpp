@@ -1,12 +1,16 @@
 #include "knowledge/BasicDimensionMaker.h"
 
+#include <ranges>
+
 #include "annotation/Datums.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Set.h"
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
+#include "constructed/ConstructedStore.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "geometry/ElementStore.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExactPlaces.h"
 #include "knowledge/ExactProfile.h"
@@ -17,6 +21,7 @@
 #include "knowledge/Validity.h"
 #include "model/Attempt.h"
 #include "ttrs/DerivedTTRS.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -98,6 +103,33 @@ void OrientSlots(Feature& annotation, const Features& datums, Feature* located) 
   OrientToDatums(annotation, datums, widths);
 }
 
+// The face that a pattern has copied for that part, in its instance. Of a thread it is that of the wall.
+using PatternFace = std::pair<const Feature*, const Feature*>;
+PatternFace PatternFaceOf(Feature& part) {
+  const Referent referent = Referent::Of(*RGEsOf(part).front());
+  Feature& element = *referent.elements.front();
+  Feature* source = element.Get(constructed::Source);
+  return source ? PatternFaceOf(*source) : PatternFace{referent.instance, &OriginalOf(element)};
+}
+
+std::vector<Features> ByPattern(const Features& parts) {
+  std::vector<std::pair<PatternFace, Features>> patterns;
+  for (Feature* part : parts) {
+    const PatternFace face = PatternFaceOf(*part);
+    const auto known = std::ranges::find(patterns, face, &std::pair<PatternFace, Features>::first);
+    (known != patterns.end() ? *known : patterns.emplace_back(face, Features())).second.push_back(part);
+  }
+  const auto members = patterns | std::views::values;
+  return {members.begin(), members.end()};
+}
+
+// Screws round several lids have a circle each.
+void DimensionRings(Feature& annotation, const Features& datums, Features& parts) {
+  for (const Features& ring : ByPattern(parts))
+    if (ring.size() > 2 && DimensionCircle(annotation, datums, ring))
+      std::erase_if(parts, [&](Feature* part) { return std::ranges::count(ring, part) > 0; });
+}
+
 // A pattern that has changed keeps the manner in which it is dimensioned, and only gets what it lacks.
 void DimensionFeatures(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
   const std::vector<Features> members = LocatedMembersOf(annotation, located);
@@ -109,6 +141,7 @@ void DimensionFeatures(Feature& annotation, const Features& datums, Feature* loc
         std::ranges::stable_partition(parts, std::bind_front(LiesOnListedCircle, std::cref(annotation))).begin();
     if (beside == parts.begin()) beside = parts.end();
     if (DimensionCircle(annotation, datums, {parts.begin(), beside})) parts.erase(parts.begin(), beside);
+    DimensionRings(annotation, datums, parts);
   }
   if (!parts.empty()) LocateFromDatums(annotation, datums, parts, cartesian);
   OrientSlots(annotation, datums, located);

@@ -53,9 +53,16 @@ Services::Objects PresentComponentsOf(QORITTRS* ttrs) {
   return ItemsOf(present);
 }
 
+// One of them stands on it, or on the circle that is built on it.
+bool Carries(QORITTRS* ttrs, QORZEQImpactedAnnotations& records) {
+  return !records.StandingOn(ttrs).empty() ||
+         std::ranges::any_of(Services::GetGeometryUsing(ttrs),
+                             [&](QORBaseUnknown* each) { return !records.StandingOn(OwnTTRSOf(each)).empty(); });
+}
+
 bool TakeOffFormerCopies(const QORITTRS_var& ttrs, Connection::Context& context) {
   const Services::Objects present = PresentComponentsOf(ttrs);
-  if (present.empty() || context.records.StandingOn(ttrs).empty()) return true;
+  if (present.empty() || !Carries(ttrs, context.records)) return true;
   std::deque<Connection> kept;
   Connection rest(Connection::Group, ttrs);
   for (QORBaseUnknown* each : present) rest.AddSubConnection(kept.emplace_back(Connection::Kept, each, each));
