@@ -111,10 +111,10 @@ bool GoesToValue(Feature& drawing, PlaceAtValue worst = PlaceAtValue::Read) {
   return false;
 }
 
-// Where the value has no room beside it, both go elsewhere: a frame alone would be read as that of another size.
+// Where the value has no room beside it, both go elsewhere: alone, a text would be read as that of another size.
 bool TakesSizeAlong(Feature& drawing) {
   Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
-  if (!drawing.Is(FrameDrawingType) || IsPutByHand(size)) return false;
+  if (IsPutByHand(size)) return false;
   for (const QORMathVector2D& way : WaysToValue(drawing)) {
     QORAttempt attempt;
     MoveGroup(GroupOf(drawing, &HasPlaceBesideMaster), way);
