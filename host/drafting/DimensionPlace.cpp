@@ -1,6 +1,7 @@
 #include "drafting/DimensionPlace.h"
 
 #include <algorithm>
+#include <array>
 
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
@@ -105,14 +106,15 @@ Way WayPastFace(Feature& dimension, const Footing& footing, const QORMathVector2
   return way;
 }
 
-// Past the end of the part where that is near.
-std::vector<Way> WaysOffFace(Feature& dimension, const Footing& footing) {
+// Past the ends of the part that are as near, first past the nearer one.
+std::vector<Way> WaysOffFace(Feature& dimension, const Footing& footing, double near) {
   const Extent obstructed = ExtentOfObstacles(dimension, footing);
   const QORMathVector2D left = LeftOf(footing.along);
+  std::array ends{std::pair(obstructed.to - footing.width, left), std::pair(-obstructed.from, -left)};
+  std::ranges::stable_sort(ends, {}, [](const auto& end) { return end.first; });
   std::vector<Way> ways;
-  for (const auto& [axis, toEnd] : {std::pair(left, obstructed.to - footing.width), {-left, -obstructed.from}})
-    if (toEnd <= DistanceFromGeometry / 2)
-      ways.push_back(WayPastFace(dimension, footing, axis, toEnd + DistanceFromGeometry));
+  for (const auto& [toEnd, axis] : ends)
+    if (toEnd <= near) ways.push_back(WayPastFace(dimension, footing, axis, toEnd + DistanceFromGeometry));
   return ways;
 }
 
@@ -141,15 +143,29 @@ void LeaveEdge(Feature& dimension, const Footing& footing, const PartInView& par
       return void(StepAside(dimension, {WayPastFace(dimension, footing, axis, DistanceFromGeometry)}, FarOff, part));
 }
 
+// Round the same axis, either could be taken for the other one.
+bool LiesOnOtherDiameter(const Feature& dimension) {
+  const auto middleOf = [](const Segment2D& line) { return line.PointAt(line.Length() / 2); };
+  const Cover own(dimension);
+  const auto isCovered = [&](const Cover& other) {
+    return other.drawing->Is(DimensionDrawingType) && IsSizeOfRound(*other.drawing) &&
+           QORIsNoLength(middleOf(own.line).DistanceTo(middleOf(other.line)));
+  };
+  return !DrawingsNear(dimension, own, isCovered).empty();
+}
+
 void StepAsideOnFace(Feature& dimension, const Footing& footing) {
   const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
   MoveGroup(group, WayIntoSight(dimension, FootOfValue(dimension)));
   std::vector<Way> ways = WaysOnFace(dimension, footing);
   const Footing level = footing.ReadLike({.along = {1, 0}});
-  for (const auto& others : {WaysOffFace(dimension, level), WaysAlongLine(dimension)})
+  for (const auto& others : {WaysOffFace(dimension, level, DistanceFromGeometry / 2), WaysAlongLine(dimension)})
     ways.insert(ways.end(), others.begin(), others.end());
   const PartInView part(dimension);
-  if (!ClearsNearby(group, ways, part)) StepAside(dimension, ways, FarOff, part);
+  if (!ClearsNearby(group, ways, part)) {
+    StepAside(dimension, ways, FarOff, part);
+    if (LiesOnOtherDiameter(dimension)) ClearsNearby(group, WaysOffFace(dimension, level, FarOff), part);
+  }
   LeaveEdge(dimension, level, part);
 }
 
