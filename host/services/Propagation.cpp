@@ -54,13 +54,20 @@ bool BeginInOnePlane(const Shape& a, const Shape& b) {
   return QORIsNoLength(begin - a.length) && QORIsNoLength(a.length - b.length);
 }
 
-// Their axes meet as far from both, as those of set screws round a hub do.
-bool LieRoundOnePoint(const Shape& a, const Shape& b) {
+// As set screws are round a hub: their axes meet in that of a round solid, as far from both. In two sides of a block
+// that is chance.
+bool LieRoundSolid(const Shape& a, const Shape& b, const QORDocument& part) {
   const QORMathVector apart = b.Centre() - a.Centre();
   return std::ranges::any_of(std::array{1, -1}, [&](int side) {
     const QORMathVector way = a.Direction() - b.Direction() * side;
     const double distance = apart * way / (way * way);
-    return !QORIsNoLength(distance) && QORIsNoLength((apart - way * distance).Norm());
+    if (QORIsNoLength(distance) || !QORIsNoLength((apart - way * distance).Norm())) return false;
+    const QORMathPoint middle = a.Centre() + a.Direction() * distance;
+    return std::ranges::any_of(part.FeaturesOfType(FaceType), [&](const Feature* face) {
+      const std::optional<Shape> wall = ShapeOf(face);
+      return wall && wall->IsRoundWall() && !wall->hollow && wall->Direction().IsOrthogonal(a.Direction()) &&
+             wall->Direction().IsOrthogonal(b.Direction()) && QORIsNoLength(wall->Axis().DistanceTo(middle));
+    });
   });
 }
 
@@ -69,7 +76,7 @@ bool BelongTogether(Feature& a, Feature& b) {
   if (AreInOnePattern(a, b)) return true;
   const Shape first = WholeOf(a).Get(element::Geometry), second = WholeOf(b).Get(element::Geometry);
   const bool areSingle = !IsInPattern(a) && !IsInPattern(b);
-  if (first.HasAxis() && !AreParallel(first, second)) return areSingle && LieRoundOnePoint(first, second);
+  if (first.HasAxis() && !AreParallel(first, second)) return areSingle && LieRoundSolid(first, second, *a.Document());
   return areSingle || (first.IsClosed() && BeginInOnePlane(first, second));
 }
 

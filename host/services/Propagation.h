@@ -13,7 +13,7 @@ class QORIXOVPropagation : public virtual QORBaseUnknown {
   enum Mode {
     Canonicity = 1,  // the faces that continue its plane, cylinder or sphere
     // The same face in every member of its pattern, and equal holes, pins or spheres that begin in one plane with them;
-    // without a pattern, all equal spheres, and equal cylinders or threads that are parallel or lie round one point.
+    // without a pattern, all equal spheres, and equal cylinders or threads that are parallel or lie round a hub.
     Pattern = 2,
     UserFeature = 3,
   };
