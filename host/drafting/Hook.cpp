@@ -35,6 +35,11 @@ QORMathVector2D WayToStand(const Feature& drawing, const QORMathVector2D& outwar
   return outward.Normalized() * (hook && LiesBehind(drawing, *hook, outward) ? -1 : 1);
 }
 
+bool EndsOnStraightOutline(const Feature& link) {
+  const TargetOfLink target(link);
+  return !target.CentreSeenAt(target.Held());
+}
+
 }  // namespace
 
 std::optional<QORMathPoint2D> HookOf(const Feature& drawing) {
@@ -137,12 +142,18 @@ std::vector<Way> WaysAllRound(const Feature& drawing) {
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
   if (!hook || StandsOnSurface(drawing)) return {};
   const QORMathVector2D side = SideOfHook(drawing);
+  const QORMathPoint2D middle = MiddleOf(drawing);
+  // Along a straight outline, a text on the side of the material would lead its arrow through that.
+  const bool isStraight = ShowsWayOff(drawing) && EndsOnStraightOutline(*GuidingLinkOf(drawing));
+  const auto leadsBehind = [&](const QORMathVector2D& off, const QORMathVector2D& start) {
+    return isStraight && QORIsNoLength(off * side) && (middle + start - *hook) * side < -QORFunctionEpsg();
+  };
   std::vector<Way> ways;
   for (double distance = Closest; distance <= Furthest; distance += Step)
     for (int each = 0; each < Directions; ++each) {
       const QORMathVector2D off = QORMathVector2D(0, 1).Turned(-2 * QORPI * each / Directions);
-      if (off * side < -QORFunctionEpsg()) continue;
-      ways.push_back({off, 0, *hook + off * distance - StandingPointOf(drawing, off)});
+      const QORMathVector2D start = *hook + off * distance - StandingPointOf(drawing, off);
+      if (off * side >= -QORFunctionEpsg() && !leadsBehind(off, start)) ways.push_back({off, 0, start});
     }
   return ways;
 }
