@@ -12,7 +12,7 @@
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
 #include "services/UserSurface.h"
-#include "ttrs/FormerCopies.h"
+#include "ttrs/LostFeatures.h"
 #include "ttrs/PickData.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
@@ -80,6 +80,12 @@ Features SurfacesOf(Feature& ttrs) {
   return surfaces;
 }
 
+Features FeaturesIn(const QORListValQORBaseUnknown_var& objects) {
+  Features features;
+  for (QORBaseUnknown* each : objects) features.push_back(Feature::Of(each));
+  return features;
+}
+
 }  // namespace
 
 class TTRSServices : public QORIZEQTTRSServices {
@@ -122,20 +128,19 @@ public:
   HRESULT FindLikeLost(QORBaseUnknown* element, const QORListValQORBaseUnknown_var& lost, QORIRGE** like) override {
     Feature* geometry = Feature::Of(element);
     if (!geometry || lost.Size() == 0) return Give(like, nullptr);
-    Features rges;
-    for (QORBaseUnknown* each : lost) rges.push_back(Feature::Of(each));
+    const Features rges = FeaturesIn(lost);
     const auto likeness = [&](const Feature* rge) { return LikenessOf(*rge, *geometry); };
     return Give(like, *std::ranges::max_element(rges | std::views::reverse, {}, likeness));
   }
 
-  HRESULT GetTTRSOnFormerCopies(QORIRGE* lost, QORITTRSList** list) override {
-    const Feature* rge = Feature::Of(lost, RGEType);
-    return rge ? zeq::GiveList(list, TTRSOnFormerCopiesLike(*rge)) : E_FAIL;
+  HRESULT GetTTRSOnLostFeatures(const QORListValQORBaseUnknown_var& lost, QORITTRSList** list) override {
+    return zeq::GiveList(list, TTRSOnLostFeatures(FeaturesIn(lost)));
   }
 
-  HRESULT GetPresentComponents(QORITTRS* ttrs, QORIUnknownList** components) override {
+  HRESULT GetComponentsWithout(const QORListValQORBaseUnknown_var& lost, QORITTRS* ttrs,
+                               QORIUnknownList** components) override {
     Feature* feature = Feature::Of(ttrs);
-    const Features present = feature ? PresentComponentsOf(*feature) : Features();
+    const Features present = feature ? ComponentsWithoutFeatures(*feature, FeaturesIn(lost)) : Features();
     if (present.empty()) return E_FAIL;
     return Give(components, QORNew<QORIUnknownListImpl>(Objects(present.begin(), present.end())));
   }

@@ -31,10 +31,11 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   virtual HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) = 0;
   // Of these RGE, whose geometry is lost, the one that stood for what is most like the element; of several the last.
   virtual HRESULT FindLikeLost(QORBaseUnknown* element, const QORListValQORBaseUnknown_var& lost, QORIRGE** like) = 0;
-  // Those on holes that the pattern of this one, which is lost, doesn't make any more; none for any other loss.
-  virtual HRESULT GetTTRSOnFormerCopies(QORIRGE* lost, QORITTRSList** list) = 0;
-  // What it consists of without such holes; fails when it says nothing without them.
-  virtual HRESULT GetPresentComponents(QORITTRS* ttrs, QORIUnknownList** components) = 0;
+  // Those on any face of the features that these RGE have lost as a whole, or that a pattern doesn't make any more.
+  virtual HRESULT GetTTRSOnLostFeatures(const QORListValQORBaseUnknown_var& lost, QORITTRSList** list) = 0;
+  // What it consists of without these features; fails when it says nothing then.
+  virtual HRESULT GetComponentsWithout(const QORListValQORBaseUnknown_var& lost, QORITTRS* ttrs,
+                                       QORIUnknownList** components) = 0;
   // Given up by its user: it goes when nothing else points at it.
   virtual HRESULT ReleaseTTRS(QORITTRS* ttrs) = 0;
   // A new TTRS has taken its place in a user surface.

@@ -132,6 +132,11 @@ QORUnicodeString NameOfGeometry(const Feature& rge) {
   return geometry && !IsConnectorWithGap(*geometry) ? GeometryName(*geometry) : rge.Get(KnownName);
 }
 
+QORUnicodeString NameOfMaker(const Feature& rge) {
+  const std::string name = rge.Get(SeenName).Utf8();
+  return name.substr(0, name.find('/') + 1);
+}
+
 // Outlines are convex.
 bool HasLargestOutline(const Feature& rge) {
   const std::vector<Shape> shapes = Referent::Of(rge).Shapes();

@@ -79,7 +79,7 @@ private:
   QORUnicodeString DefaultName() const;
   QORUnicodeString BuildText() const;
 
-  std::vector<QORBaseUnknown_var> TTRSWithLikeLoss();
+  QORListValQORBaseUnknown_var TakenOff();
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
   void CreateUsingConnections(UsingConnections& connections) const;

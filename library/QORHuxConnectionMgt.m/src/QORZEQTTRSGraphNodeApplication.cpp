@@ -46,11 +46,18 @@ void AddAnnotationsOn(const QORZEQIdentitySet& all, QORZEQImpactedAnnotations& r
   for (const QORITTRS_var ttrs : all) Services::AddImpactedByGeometry(ttrs, records);
 }
 
-Services::Objects PresentComponentsOf(QORITTRS* ttrs) {
+Services::Objects ComponentsWithout(const QORListValQORBaseUnknown_var& lost, QORITTRS* ttrs) {
   const auto supports = QORService<QORIZEQTTRSServices>();
   QORIUnknownList_var present;
-  if (supports) supports->GetPresentComponents(ttrs, present.Out());
+  if (supports) supports->GetComponentsWithout(lost, ttrs, present.Out());
   return ItemsOf(present);
+}
+
+Services::Objects TTRSOnFeaturesOf(const QORListValQORBaseUnknown_var& lost) {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  QORITTRSList_var list;
+  if (supports && lost.Size() > 0) supports->GetTTRSOnLostFeatures(lost, list.Out());
+  return ItemsOf(list);
 }
 
 // One of them stands on it, or on the circle that is built on it.
@@ -60,8 +67,8 @@ bool Carries(QORITTRS* ttrs, QORZEQImpactedAnnotations& records) {
                              [&](QORBaseUnknown* each) { return !records.StandingOn(OwnTTRSOf(each)).empty(); });
 }
 
-bool TakeOffFormerCopies(const QORITTRS_var& ttrs, Connection::Context& context) {
-  const Services::Objects present = PresentComponentsOf(ttrs);
+bool TakeOff(const QORListValQORBaseUnknown_var& lost, const QORITTRS_var& ttrs, Connection::Context& context) {
+  const Services::Objects present = ComponentsWithout(lost, ttrs);
   if (present.empty() || !Carries(ttrs, context.records)) return true;
   std::deque<Connection> kept;
   Connection rest(Connection::Group, ttrs);
@@ -110,22 +117,18 @@ private:
   std::unordered_map<QORBaseUnknown*, Connection*> byOldElement_;
 };
 
-// Where nothing but bolt holes was taken off that there are no more, these are lost to their counterbores, threads and
-// depths as well. All that is said of those goes on without them, too.
-Services::Objects Node::TTRSWithLikeLoss() {
-  const auto supports = QORService<QORIZEQTTRSServices>();
+// Of the root, when nothing has taken their place. A bolt hole that is gone is lost to its counterbore, thread and
+// depth as well: all that is said of those goes on without it, too.
+QORListValQORBaseUnknown_var Node::TakenOff() {
   const Nodes leaves = CollectRGENodes();
   const auto isNew = [](const auto& leaf) { return leaf->IsCreated() || leaf->IsModified(); };
-  if (!supports || Parent() || kind_ != TTRSNode || std::ranges::any_of(leaves, isNew)) return {};
-  for (const QORIRGE_var rge : QORZEQRGEsOf(old_)) {
-    const auto isIt = [&](const auto& leaf) { return leaf->old_ == rge; };
-    QORITTRSList_var alike;
-    if (std::ranges::any_of(leaves, isIt) || FAILED(supports->GetTTRSOnFormerCopies(rge, alike.Out()))) continue;
-    Services::Objects others = ItemsOf(alike);
-    std::erase(others, old_);
-    if (!others.empty()) return others;
-  }
-  return {};
+  QORListValQORBaseUnknown_var taken;
+  if (Parent() || kind_ != TTRSNode || std::ranges::any_of(leaves, isNew)) return taken;
+  QORZEQIdentitySet kept;
+  for (const auto& leaf : leaves) kept.Add(leaf->old_);
+  for (QORBaseUnknown* rge : QORZEQRGEsOf(old_))
+    if (kept.Add(rge)) taken.Append(rge);
+  return taken;
 }
 
 void Node::CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const {
@@ -142,8 +145,9 @@ void Node::CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotat
   QORZEQIdentitySet all;
   if (scope == Global) {
     CollectTTRS(true, all);
-    for (const QORITTRS_var ttrs : TTRSWithLikeLoss())
-      if (!PresentComponentsOf(ttrs).empty()) AddWithRelated(ttrs, all);
+    const QORListValQORBaseUnknown_var lost = TakenOff();
+    for (const QORITTRS_var ttrs : TTRSOnFeaturesOf(lost))
+      if (!ComponentsWithout(lost, ttrs).empty()) AddWithRelated(ttrs, all);
   } else if (modified_ && kind_ == TTRSNode) {
     all.Add(old_);
   }
@@ -185,7 +189,9 @@ void Node::CreateUsingConnections(UsingConnections& connections) const {
 }
 
 HRESULT Node::ApplyGraph(Connection::Context context) {
-  const Services::Objects alike = TTRSWithLikeLoss();
+  const QORListValQORBaseUnknown_var lost = TakenOff();
+  Services::Objects alike = TTRSOnFeaturesOf(lost);
+  std::erase(alike, old_);
   Connections own;
   if (FAILED(CreateConnections(own).ApplyTree(context))) return E_FAIL;
   // What other TTRS share keeps its name, unless the user has given it one.
@@ -199,5 +205,5 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
   UsingConnections others(Subtree());
   CreateUsingConnections(others);
   if (FAILED(others.Apply(context))) return E_FAIL;
-  return OkIf(std::ranges::all_of(alike, [&](QORBaseUnknown* ttrs) { return TakeOffFormerCopies(ttrs, context); }));
+  return OkIf(std::ranges::all_of(alike, [&](QORBaseUnknown* ttrs) { return TakeOff(lost, ttrs, context); }));
 }
