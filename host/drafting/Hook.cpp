@@ -40,6 +40,15 @@ bool EndsOnStraightOutline(const Feature& link) {
   return !target.CentreSeenAt(target.Held());
 }
 
+// Whether its arrow would do so if the drawing went that way: it would be read as that of what lies behind the outline.
+// From a text over the material, it doesn't run along the outline either.
+bool ComesThroughMaterial(const Feature& drawing, const QORMathVector2D& way, const QORMathPoint2D& hook,
+                          const QORMathVector2D& side) {
+  const QORMathPoint2D tail = PointAtLocation(drawing, NearestLocation(drawing, hook - way));
+  const double ahead = (tail + way - hook) * side, textAhead = (MiddleOf(drawing) + way - hook) * side;
+  return ahead < -QORFunctionEpsg() || (ahead < QORFunctionEpsg() && textAhead < -QORFunctionEpsg());
+}
+
 }  // namespace
 
 std::optional<QORMathPoint2D> HookOf(const Feature& drawing) {
@@ -142,18 +151,16 @@ std::vector<Way> WaysAllRound(const Feature& drawing) {
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
   if (!hook || StandsOnSurface(drawing)) return {};
   const QORMathVector2D side = SideOfHook(drawing);
-  const QORMathPoint2D middle = MiddleOf(drawing);
-  // Along a straight outline, a text on the side of the material would lead its arrow through that.
   const bool isStraight = ShowsWayOff(drawing) && EndsOnStraightOutline(*GuidingLinkOf(drawing));
-  const auto leadsBehind = [&](const QORMathVector2D& off, const QORMathVector2D& start) {
-    return isStraight && QORIsNoLength(off * side) && (middle + start - *hook) * side < -QORFunctionEpsg();
+  const auto leadsThroughMaterial = [&](const QORMathVector2D& way) {
+    return isStraight && ComesThroughMaterial(drawing, way, *hook, side);
   };
   std::vector<Way> ways;
   for (double distance = Closest; distance <= Furthest; distance += Step)
     for (int each = 0; each < Directions; ++each) {
       const QORMathVector2D off = QORMathVector2D(0, 1).Turned(-2 * QORPI * each / Directions);
       const QORMathVector2D start = *hook + off * distance - StandingPointOf(drawing, off);
-      if (off * side >= -QORFunctionEpsg() && !leadsBehind(off, start)) ways.push_back({off, 0, start});
+      if (off * side >= -QORFunctionEpsg() && !leadsThroughMaterial(start)) ways.push_back({off, 0, start});
     }
   return ways;
 }
