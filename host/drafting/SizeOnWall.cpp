@@ -10,14 +10,28 @@
 namespace host {
 namespace {
 
+// Also the depth of a keyway from the far side of a bore.
+bool MeasuresWall(const Feature& dimension) {
+  if (IsSizeOfRound(dimension)) return true;
+  if (MeasureOf(dimension) != Measure::Distance) return false;
+  const auto [start, end] = StartsOfExtensionLines(dimension);
+  const auto line = DimensionLineOf(dimension);
+  return QORIsNoLength(start.DistanceTo(line.front())) && QORIsNoLength(end.DistanceTo(line.back()));
+}
+
 struct Wall {
   static std::optional<Wall> Of(const Feature& dimension) {
-    Feature* element = IsSizeOfRound(dimension) ? EndsOf(dimension).front()->Get(dimend::Element) : nullptr;
-    Feature* face = element && element->Is(ConnectorType) ? element->Get(connector::Element) : element;
+    for (const Feature* end : EndsOf(dimension))
+      if (Feature* element = end->Get(dimend::Element); element && MeasuresWall(dimension))
+        if (std::optional<Wall> wall = Of(dimension, *element)) return wall;
+    return std::nullopt;
+  }
+  static std::optional<Wall> Of(const Feature& dimension, Feature& element) {
+    Feature* face = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
     const std::optional<Shape> shape = face && face->Is(FaceType) ? ShapeOf(face) : std::nullopt;
     if (!shape || !shape->Is(Shape::Kind::Cylinder)) return std::nullopt;
     const QORMathPlane view = MannerOf(dimension).plane;
-    const Feature* instance = PartShowing(*element).second;
+    const Feature* instance = PartShowing(element).second;
     const QORMathTransformation placement = PlacementOf(instance);
     const QORMathLine axis(placement * shape->Origin(), placement * shape->Direction());
     if (!axis.GetDirection().IsOrthogonal(view.GetNormal())) return std::nullopt;
