@@ -145,6 +145,15 @@ public:
     return Give(components, QORNew<QORIUnknownListImpl>(Objects(present.begin(), present.end())));
   }
 
+  std::vector<FaceInPlace> GetOtherFacesInPlace(QORIRGE* lost, QORBaseUnknown* picked) override {
+    const Feature* rge = Feature::Of(lost, RGEType);
+    Feature* geometry = Feature::Of(picked);
+    std::vector<FaceInPlace> others;
+    if (rge && geometry)
+      for (const auto& [other, present] : OtherFacesInPlace(*rge, *geometry)) others.push_back({other, present});
+    return others;
+  }
+
   HRESULT ReleaseTTRS(QORITTRS* ttrs) override {
     if (Feature* feature = Feature::Of(ttrs)) ReleaseSupport(*feature);
     return OkIf(ttrs);

@@ -36,6 +36,12 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   // What it consists of without these features; fails when it says nothing then.
   virtual HRESULT GetComponentsWithout(const QORListValQORBaseUnknown_var& lost, QORITTRS* ttrs,
                                        QORIUnknownList** components) = 0;
+  // By its like face, another hole takes the place of the one that this RGE has lost as a whole: so do its other faces.
+  struct FaceInPlace {
+    QORIRGE_var lost;
+    QORBaseUnknown_var present;
+  };
+  virtual std::vector<FaceInPlace> GetOtherFacesInPlace(QORIRGE* lost, QORBaseUnknown* picked) = 0;
   // Given up by its user: it goes when nothing else points at it.
   virtual HRESULT ReleaseTTRS(QORITTRS* ttrs) = 0;
   // A new TTRS has taken its place in a user surface.

@@ -23,12 +23,27 @@ bool IsOnFormerCopy(const Feature& element) {
 
 bool IsTied(const Feature* ttrs) { return ttrs->Get(LinkedTTRS) && ttrs->Get(ttrs::LinkState) == QORLinkTied; }
 
-// The feature or pattern that has lost the hole; empty for any other loss.
-std::string LostMakerOf(const Feature& rge) {
-  const Feature* element = rge.Get(RGEElement);
-  if (element && element->Is(ConnectorType)) element = element->Get(connector::Element);
-  return !element || IsOnFormerCopy(*element) ? NameOfMaker(rge).Utf8() : "";
-}
+// A face of a hole that is gone: "Bolts", "Bolts/3/", "wall". Empty for any other.
+struct LostFace {
+  explicit LostFace(const Feature& rge) {
+    const Feature* element = rge.Get(RGEElement);
+    if (element && element->Is(ConnectorType)) {
+      instance = element->Get(connector::Instance);
+      element = element->Get(connector::Element);
+    }
+    if (element && !IsOnFormerCopy(*element)) return;
+    const std::string name = FirstNameOf(rge).Utf8();
+    const std::size_t end = name.rfind('/') + 1;
+    maker = name.substr(0, name.find('/') + 1);
+    hole = name.substr(0, end);
+    role = name.substr(end);
+  }
+
+  const Feature* instance = nullptr;
+  std::string maker, hole, role;
+};
+
+std::string LostMakerOf(const Feature& rge) { return LostFace(rge).maker; }
 
 // A thread is lost with its wall.
 std::string LostFeatureOf(const Feature& rge) {
@@ -66,6 +81,24 @@ Features ComponentsWithoutFeatures(Feature& ttrs, const Features& rges) {
   std::erase_if(present, [&](Feature* component) { return std::ranges::any_of(RGEsOf(*component), isLost); });
   const bool isOtherFace = present.size() == 1 && TypicalMemberOf(&ttrs) == &ttrs;
   return isOtherFace || ttrs.Get(ttrs::LinkState) == QORLinkStandsIn ? Features() : present;
+}
+
+std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) {
+  const LostFace lost(rge);
+  const std::vector<Shape> former = LastShapesOf(rge);
+  const Likeness likeness = LikenessOf(rge, picked);
+  if (lost.maker.empty() || former.empty() || !former.front().hollow || !likeness.hasSameRole || !likeness.isSameKind)
+    return {};
+  const Referent hole = Referent::Behind(&picked);
+  const Feature& wall = WholeOf(*hole.elements.front());
+  std::vector<FaceInPlace> others;
+  for (Feature* each : rge.Document()->FeaturesOfType(RGEType)) {
+    const LostFace other(*each);
+    if (each == &rge || other.hole != lost.hole || other.instance != lost.instance || other.hole.empty()) continue;
+    const Features like = AsItIsNow(ElementNamed(*MakerOf(hole.elements.front()), MemberPrefixOf(wall) + other.role));
+    if (!like.empty()) others.push_back({each, &ElementIn(hole.instance, *like.front())});
+  }
+  return others;
 }
 
 }  // namespace host

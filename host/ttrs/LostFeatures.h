@@ -14,4 +14,12 @@ Features TTRSOnLostFeatures(const Features& rges);
 // drilled.
 Features ComponentsWithoutFeatures(Feature& ttrs, const Features& rges);
 
+// A lost face, and that which takes its place.
+struct FaceInPlace {
+  Feature *lost, *present;
+};
+// The wall of another hole takes the place of this one, whose hole is gone: so do its counterbore and its floor, for
+// what stood on those.
+std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked);
+
 }  // namespace host

@@ -132,10 +132,7 @@ QORUnicodeString NameOfGeometry(const Feature& rge) {
   return geometry && !IsConnectorWithGap(*geometry) ? GeometryName(*geometry) : rge.Get(KnownName);
 }
 
-QORUnicodeString NameOfMaker(const Feature& rge) {
-  const std::string name = rge.Get(SeenName).Utf8();
-  return name.substr(0, name.find('/') + 1);
-}
+QORUnicodeString FirstNameOf(const Feature& rge) { return rge.Get(SeenName); }
 
 // Outlines are convex.
 bool HasLargestOutline(const Feature& rge) {

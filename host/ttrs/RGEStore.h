@@ -26,8 +26,8 @@ struct Referent {
 
 // As the user knows its geometry, or knew that until it was deleted.
 QORUnicodeString NameOfGeometry(const Feature& rge);
-// The feature that makes its geometry, or has made that until it was deleted.
-QORUnicodeString NameOfMaker(const Feature& rge);
+// In its part, as when it was first seen: "Bolts/3/wall".
+QORUnicodeString FirstNameOf(const Feature& rge);
 // The shapes of an RGE; while it is lost, as they were seen last.
 std::vector<Shape> LastShapesOf(const Feature& rge);
 // How much an element is like what an RGE names, or named last.

@@ -4,6 +4,7 @@
 
 #include "QORZEQTTRSConnection.h"
 #include "dialog/GraphViewer.h"
+#include "services/TTRSServices.h"
 
 class QORIZEQContextServices;
 
@@ -80,9 +81,10 @@ private:
   QORUnicodeString BuildText() const;
 
   QORListValQORBaseUnknown_var TakenOff();
+  std::vector<QORIZEQTTRSServices::FaceInPlace> OtherFacesInPlace() const;
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
-  void CreateUsingConnections(UsingConnections& connections) const;
+  void CreateUsingConnections(UsingConnections& connections, const QORZEQTTRSConnection::Context& context) const;
 
   Kind kind_;
   QORBaseUnknown_var old_;

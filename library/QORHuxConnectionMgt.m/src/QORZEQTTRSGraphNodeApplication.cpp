@@ -9,7 +9,6 @@
 #include "QORZEQTTRSGraphServices.h"
 #include "constructed/ConstructedGeometry.h"
 #include "model/FeatureInterfaces.h"
-#include "services/TTRSServices.h"
 
 namespace {
 
@@ -131,11 +130,19 @@ QORListValQORBaseUnknown_var Node::TakenOff() {
   return taken;
 }
 
+// Of a lost hole that goes to another one, the counterbore and the floor go, too.
+std::vector<QORIZEQTTRSServices::FaceInPlace> Node::OtherFacesInPlace() const {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  if (!supports || kind_ != RGENode || !modified_ || !old_ || !picked_) return {};
+  return supports->GetOtherFacesInPlace(QORIRGE_var(old_), picked_);
+}
+
 void Node::CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const {
   if (!modified_ || IsCreated()) return;
   QORZEQIdentitySet changed;
   if (kind_ == TTRSNode) changed.Add(old_);
   AddUsers(old_, changed);
+  for (const auto& [other, present] : OtherFacesInPlace()) AddUsers(other, changed);
   for (const QORITTRS_var ttrs : changed) AddWithRelated(ttrs, all);
   if (withChildren)
     for (const auto& child : Children()) child->CollectTTRS(true, all);
@@ -182,10 +189,14 @@ Connection& Node::CreateConnections(Connections& connections) const {
   return own;
 }
 
-void Node::CreateUsingConnections(UsingConnections& connections) const {
+void Node::CreateUsingConnections(UsingConnections& connections, const Connection::Context& context) const {
   if (IsCreated() || replaced_) return;
-  for (const auto& child : Children()) child->CreateUsingConnections(connections);
+  for (const auto& child : Children()) child->CreateUsingConnections(connections, context);
   connections.AddApplied(old_, new_);
+  for (const auto& [other, present] : OtherFacesInPlace()) {
+    QORIRGE_var rge;
+    if (SUCCEEDED(context.elementBuilder.BuildRGE(present, rge.Out()))) connections.AddApplied(other, rge);
+  }
 }
 
 HRESULT Node::ApplyGraph(Connection::Context context) {
@@ -203,7 +214,7 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
   }
 
   UsingConnections others(Subtree());
-  CreateUsingConnections(others);
+  CreateUsingConnections(others, context);
   if (FAILED(others.Apply(context))) return E_FAIL;
   return OkIf(std::ranges::all_of(alike, [&](QORBaseUnknown* ttrs) { return TakeOff(lost, ttrs, context); }));
 }
