@@ -134,6 +134,7 @@ void FindRoomOnGeometry(const Feature& annotation) {
 void ClearLines(Feature& dimension) {
   LeadClear(PointingAtLineOf(dimension));
   SlideOffArrows(dimension);
+  ClearValues(dimension);
   LeadClear(PointingAtExtensionLinesOf(dimension));
   for (Feature* other : OnExtensionLinesOf(dimension)) {
     const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;
@@ -144,6 +145,7 @@ void ClearLines(Feature& dimension) {
     // Rather far off than struck through.
     StepClear(*other);
   }
+  LetOthersFindBetterPlaces(dimension);
 }
 
 void LeadSizesOffArrowsOf(Feature& drawing) {

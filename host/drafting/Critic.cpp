@@ -29,7 +29,7 @@ double ComplaintAbout(Contact contact) {
     case Contact::None: return 0;
     case Contact::ExtensionAlongLine:
     case Contact::TextNearText: return 10;
-    case Contact::ExtensionLine:
+    case Contact::ExtensionLine: return 30;
     case Contact::LineNearText: return 20;
     case Contact::Line: return 40;
     case Contact::LineThroughText: return 150;

@@ -110,17 +110,39 @@ struct Order {
 };
 
 // What the program has put beside a size gives way with that.
-Features TouchedBy(const Feature& dimension) {
+template <class Test>
+Features SizesNear(const Feature& dimension, Test isInTheWay) {
   const Cover own(dimension);
-  const Features touching = DrawingsNear(dimension, own, [&](const Cover& other) {
-    return !IsPutByHand(*other.drawing) && ContactOf(own, other) != Contact::None;
-  });
+  const Features inTheWay = DrawingsNear(
+      dimension, own, [&](const Cover& other) { return !IsPutByHand(*other.drawing) && isInTheWay(own, other); });
   Features sizes;
-  for (Feature* each : touching) {
+  for (Feature* each : inTheWay) {
     Feature* size = &FirstMasterOf(*each);
     if (size != &dimension && MayMakeRoom(*size) && !std::ranges::count(sizes, size)) sizes.push_back(size);
   }
   return sizes;
+}
+
+Features TouchedBy(const Feature& dimension) {
+  return SizesNear(dimension,
+                   [](const Cover& own, const Cover& other) { return ContactOf(own, other) != Contact::None; });
+}
+
+Features FindLine(Feature& dimension, const Order& order);
+
+// The others find their lines after it. Returns it with all of them.
+Features FindLineBefore(const Features& others, Feature& dimension, const Order& order) {
+  Feature& view = *dimension.Father();
+  std::vector<Features> groups;
+  for (Feature* each : others) groups.push_back(GroupInView(*each));
+  for (Feature* member : groups | std::views::join) view.Erase(DrawingsOfView, member);
+  StepFurtherOff(dimension);
+  Features placed{&dimension};
+  for (const Features& group : groups) {
+    for (Feature* member : group) view.Append(DrawingsOfView, member);
+    std::ranges::copy(FindLine(*group.front(), order), std::back_inserter(placed));
+  }
+  return placed;
 }
 
 // Returns it with all that has gone further out for it.
@@ -129,16 +151,8 @@ Features FindLine(Feature& dimension, const Order& order) {
   Features placed{&dimension};
   StepFurtherOff(dimension);
   if (const Features longer = LongerInTheWay(dimension); !longer.empty()) {
-    Feature& view = *dimension.Father();
-    std::vector<Features> groups;
-    for (Feature* each : longer) groups.push_back(GroupInView(*each));
-    for (Feature* member : groups | std::views::join) view.Erase(DrawingsOfView, member);
     MoveDrawing(dimension, position - dimension.Get(DrawingPosition));
-    StepFurtherOff(dimension);
-    for (const Features& group : groups) {
-      for (Feature* member : group) view.Append(DrawingsOfView, member);
-      std::ranges::copy(FindLine(*group.front(), order), std::back_inserter(placed));
-    }
+    placed = FindLineBefore(longer, dimension, order);
   }
   order.settle(dimension, dimension.Get(DrawingPosition) - position);
   return placed;
@@ -201,6 +215,41 @@ void MakeRoomFor(Feature& dimension, const Order& order) {
   }
 }
 
+// The lines of these turn round a centre, so that they have room elsewhere.
+Features TurningNear(const Feature& dimension) {
+  const QORMathPoint2D foot = FootOfValue(dimension);
+  Features turning;
+  for (const Cover* each : CoversIn(RoomRound(foot, foot, Nearby), dimension).value_or(std::vector<const Cover*>()))
+    if (MayMakeRoom(*each->drawing) && CentreOfLine(*each->drawing))
+      turning.push_back(const_cast<Feature*>(each->drawing));
+  return turning.size() > MostAsked ? Features() : turning;
+}
+
+// What hangs on it may find no room wherever it could take that along. So it goes alone, and that follows.
+bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order& order) {
+  QORAttempt attempt;
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  Feature& view = *dimension.Father();
+  const Features group = GroupInView(dimension);
+  for (Feature* slave : group | std::views::drop(1)) view.Erase(DrawingsOfView, slave);
+  const Features placed = FindLineBefore(makingRoom, dimension, order);
+  for (Feature* slave : group | std::views::drop(1)) view.Append(DrawingsOfView, slave);
+  MoveGroup(group, {});
+  order.settle(dimension, dimension.Get(DrawingPosition) - position);
+  const auto covers = [](Feature* each) { return CoversText(*each); };
+  const auto isClear = [&](Feature* each) {
+    return IsClear(*each) && std::ranges::none_of(GroupInView(*each), covers);
+  };
+  return std::ranges::all_of(placed, isClear) && SUCCEEDED(attempt.KeepIf(S_OK));
+}
+
+// Its extension lines run where they must: the values there go elsewhere.
+void ClearValues(Feature& dimension, const Order& order) {
+  const Features struck = SizesNear(dimension, &StrikesThrough);
+  if (struck.size() > MostAsked) return;
+  for (Feature* other : struck) FindsLineAlone(*other, {}, order) || FindsLineAlone(*other, TurningNear(*other), order);
+}
+
 void PlaceBy(Feature& dimension, const Order& order) {
   const Features placed = FindLine(dimension, order);
   if (!order.valuesSlide) return;
@@ -247,6 +296,8 @@ void StayForNow(Feature& dimension, const QORMathVector2D& way) {
 
 }  // namespace
 
+void ClearValues(Feature& dimension) { ClearValues(dimension, {&StayThere}); }
+
 bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
 
 bool MayGoFurtherOut(const Feature& dimension) { return MayMakeRoom(dimension) && HasExtensionLines(dimension); }
@@ -272,7 +323,10 @@ void PlaceAnew(Features dimensions) {
   PlaceInOrder(dimensions);
 }
 
-void GiveWayInOrder(Feature& dimension) { PlaceBy(dimension, {&StayForNow}); }
+void GiveWayInOrder(Feature& dimension) {
+  PlaceBy(dimension, {&StayForNow});
+  ClearValues(dimension, {&StayForNow});
+}
 
 bool KeepInOrder(Feature& dimension) {
   if (!MayGoFurtherOut(dimension)) return false;

@@ -52,6 +52,16 @@ void StepOffOutline(Feature& dimension, const Footing& footing) {
                PartsInView().UnderText(Cover(dimension)).WithoutOthers());
 }
 
+// Where a line has to pass the value on the slot itself, that may have room between the slot and the next edge.
+void StepCloser(Feature& dimension, const Footing& footing, const PartInView& part) {
+  constexpr double Close = DistanceFromGeometry / 2;
+  const QORMathVector2D left = LeftOf(footing.along);
+  const double place = (FootOfValue(dimension) - footing.origin) * left;
+  const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  ClearsNearby(group, {{left, Close, left * (footing.width + Close - place)}, {-left, Close, left * (-Close - place)}},
+               part);
+}
+
 // However many sizes lie in each other, the next one goes outside them.
 constexpr double DepthOfStack = 4 * FarOff;
 
@@ -84,7 +94,9 @@ void StepOffSides(Feature& dimension, const Footing& footing) {
   StepAside(dimension, ways, DepthOfStack, part);
   StepOffClickedArrows(dimension, start, ways, part);
   SlideOffLines(dimension, part);
-  if (part.HasOthers()) StepOffOutline(dimension, footing);
+  if (!part.HasOthers()) return;
+  StepOffOutline(dimension, footing);
+  if (!IsClear(dimension)) StepCloser(dimension, footing, part);
 }
 
 // Seen from the side, the line of what is round stays on that.

@@ -184,6 +184,8 @@ std::vector<Way> WaysThatStayInLine(const Feature& drawing) {
   const QORMathVector2D toMiddle = MiddleOf(drawing) - HeldPointOf(link);
   const QORMathVector2D outward = toMiddle * along < 0 ? -along : along;
   std::vector<Way> ways{{outward}};
+  const QORMathVector2D up = reading.Turned(QORPI / 2);
+  if (QORIsNoLength(along * up)) ways.push_back({.direction = outward, .start = up * (-2 * (toMiddle * up))});
   if (!QORIsNoLength(along * reading)) return ways;
   // On the other side of the line it stands as near to that as it can, at most as far off as here.
   const double aside = toMiddle * reading, distance = std::abs(aside);

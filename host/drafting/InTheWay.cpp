@@ -365,6 +365,10 @@ bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other) {
   return isOnLine;
 }
 
+bool StrikesThrough(const Cover& dimension, const Cover& other) {
+  return std::ranges::any_of(dimension.extensionLines, std::bind_front(&Overlap, other.text));
+}
+
 bool IsPointedAt(const Cover& size, const Cover& other) {
   constexpr double Close = 2;
   if (!size.drawing->Is(DimensionDrawingType) || other.drawing->Is(DimensionDrawingType)) return false;

@@ -75,7 +75,7 @@ Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&)) {
   for (std::size_t each = 0; each < group.size(); ++each)
     if (const Feature* annotation = ShownBy(*group[each]))
       for (Feature* slave : DrawingsLinkedTo(*annotation))
-        if (belongs(*slave) && !std::ranges::count(group, slave)) group.push_back(slave);
+        if (belongs(*slave) && slave->Father() && !std::ranges::count(group, slave)) group.push_back(slave);
   return group;
 }
 
