@@ -23,24 +23,31 @@ bool IsOnFormerCopy(const Feature& element) {
 
 bool IsTied(const Feature* ttrs) { return ttrs->Get(LinkedTTRS) && ttrs->Get(ttrs::LinkState) == QORLinkTied; }
 
-// A face of a hole that is gone: "Bolts", "Bolts/3/", "wall". Empty for any other.
+// A face of a hole that is gone: "Bolts/", "Bolts/3/", "wall". Of an instance that is, "Plate.1/" twice, and the face
+// in its part. Empty for any other.
 struct LostFace {
-  explicit LostFace(const Feature& rge) {
-    const Feature* element = rge.Get(RGEElement);
-    if (element && element->Is(ConnectorType)) {
+  explicit LostFace(const Feature& rge) : element(rge.Get(RGEElement)) {
+    const bool isInInstance = element && element->Is(ConnectorType);
+    if (isInInstance) {
       instance = element->Get(connector::Instance);
       element = element->Get(connector::Element);
     }
-    if (element && !IsOnFormerCopy(*element)) return;
-    const std::string name = FirstNameOf(rge).Utf8();
+    const bool hasLostInstance = isInInstance && element && !instance;
+    if (element && !hasLostInstance && !IsOnFormerCopy(*element)) return;
+    const std::string name = FirstNameOf(rge).Utf8(), known = NameOfGeometry(rge).Utf8();
     const std::size_t end = name.rfind('/') + 1;
-    maker = name.substr(0, name.find('/') + 1);
-    hole = name.substr(0, end);
-    role = name.substr(end);
+    maker = hasLostInstance ? known.substr(0, known.size() - std::min(known.size(), name.size()))
+                            : name.substr(0, name.find('/') + 1);
+    owner = hasLostInstance ? maker : name.substr(0, end);
+    role = hasLostInstance ? "" : name.substr(end);
   }
 
-  const Feature* instance = nullptr;
-  std::string maker, hole, role;
+  bool LiesBeside(const LostFace& other) const {
+    return !owner.empty() && owner == other.owner && instance == other.instance;
+  }
+
+  Feature *element, *instance = nullptr;
+  std::string maker, owner, role;
 };
 
 std::string LostMakerOf(const Feature& rge) { return LostFace(rge).maker; }
@@ -59,6 +66,18 @@ std::set<std::string> LostFeaturesOf(const Features& rges) {
   for (const Feature* rge : rges) names.insert(LostFeatureOf(*rge));
   names.erase("");
   return names;
+}
+
+// The same face of another instance, or of a hole the one that is like it.
+bool TakesPlaceOf(const LostFace& lost, const Feature& rge, Feature& picked) {
+  if (lost.role.empty()) return !lost.owner.empty() && picked.Get(connector::Element) == lost.element;
+  const std::vector<Shape> former = LastShapesOf(rge);
+  const Likeness likeness = LikenessOf(rge, picked);
+  return !former.empty() && former.front().hollow && likeness.hasSameRole && likeness.isSameKind;
+}
+
+Feature* FaceBeside(Feature& face, const std::string& role) {
+  return ElementNamed(*MakerOf(&face), MemberPrefixOf(WholeOf(face)) + role);
 }
 
 }  // namespace
@@ -85,18 +104,15 @@ Features ComponentsWithoutFeatures(Feature& ttrs, const Features& rges) {
 
 std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) {
   const LostFace lost(rge);
-  const std::vector<Shape> former = LastShapesOf(rge);
-  const Likeness likeness = LikenessOf(rge, picked);
-  if (lost.maker.empty() || former.empty() || !former.front().hollow || !likeness.hasSameRole || !likeness.isSameKind)
-    return {};
-  const Referent hole = Referent::Behind(&picked);
-  const Feature& wall = WholeOf(*hole.elements.front());
+  const Referent place = Referent::Behind(&picked);
+  if (!TakesPlaceOf(lost, rge, picked)) return {};
   std::vector<FaceInPlace> others;
   for (Feature* each : rge.Document()->FeaturesOfType(RGEType)) {
     const LostFace other(*each);
-    if (each == &rge || other.hole != lost.hole || other.instance != lost.instance || other.hole.empty()) continue;
-    const Features like = AsItIsNow(ElementNamed(*MakerOf(hole.elements.front()), MemberPrefixOf(wall) + other.role));
-    if (!like.empty()) others.push_back({each, &ElementIn(hole.instance, *like.front())});
+    if (each == &rge || !other.LiesBeside(lost)) continue;
+    const Features like =
+        AsItIsNow(other.role.empty() ? other.element : FaceBeside(*place.elements.front(), other.role));
+    if (!like.empty()) others.push_back({each, &ElementIn(place.instance, *like.front())});
   }
   return others;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// Holes and the like that were deleted, or that a pattern has made until it got smaller: all their faces are lost at
-// once.
+// Instances, and holes and the like, that were deleted, or that a pattern has made until it got smaller: all their
+// faces are lost at once.
 
 #include "model/Feature.h"
 

@@ -73,6 +73,7 @@ public:
 private:
   using Connections = std::deque<QORZEQTTRSConnection>;
   class UsingConnections;
+  using FacesInPlace = std::vector<QORIZEQTTRSServices::FaceInPlace>;
 
   void AddPlaceholders(bool composite);
   QORListValQORBaseUnknown_var PiecesOfFace() const;
@@ -81,10 +82,11 @@ private:
   QORUnicodeString BuildText() const;
 
   QORListValQORBaseUnknown_var TakenOff();
-  std::vector<QORIZEQTTRSServices::FaceInPlace> OtherFacesInPlace() const;
+  FacesInPlace OtherFacesInPlace() const;
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
-  void CreateUsingConnections(UsingConnections& connections, const QORZEQTTRSConnection::Context& context) const;
+  void CreateUsingConnections(UsingConnections& connections) const;
+  void AddOtherFaces(UsingConnections& connections, QORIElementBuilder& builder);
 
   Kind kind_;
   QORBaseUnknown_var old_;

@@ -130,8 +130,8 @@ QORListValQORBaseUnknown_var Node::TakenOff() {
   return taken;
 }
 
-// Of a lost hole that goes to another one, the counterbore and the floor go, too.
-std::vector<QORIZEQTTRSServices::FaceInPlace> Node::OtherFacesInPlace() const {
+// Of a lost hole that goes to another one, the counterbore and the floor go, too; of an instance, all its faces.
+Node::FacesInPlace Node::OtherFacesInPlace() const {
   const auto supports = QORService<QORIZEQTTRSServices>();
   if (!supports || kind_ != RGENode || !modified_ || !old_ || !picked_) return {};
   return supports->GetOtherFacesInPlace(QORIRGE_var(old_), picked_);
@@ -189,14 +189,21 @@ Connection& Node::CreateConnections(Connections& connections) const {
   return own;
 }
 
-void Node::CreateUsingConnections(UsingConnections& connections, const Connection::Context& context) const {
+void Node::CreateUsingConnections(UsingConnections& connections) const {
   if (IsCreated() || replaced_) return;
-  for (const auto& child : Children()) child->CreateUsingConnections(connections, context);
+  for (const auto& child : Children()) child->CreateUsingConnections(connections);
   connections.AddApplied(old_, new_);
-  for (const auto& [other, present] : OtherFacesInPlace()) {
-    QORIRGE_var rge;
-    if (SUCCEEDED(context.elementBuilder.BuildRGE(present, rge.Out()))) connections.AddApplied(other, rge);
-  }
+}
+
+// What the graph holds itself goes where the user has said.
+void Node::AddOtherFaces(UsingConnections& connections, QORIElementBuilder& builder) {
+  QORZEQIdentitySet known;
+  known.AddAll(QORZEQRGEsOf(old_));
+  for (const auto& leaf : replaced_ ? Nodes() : CollectRGENodes())
+    for (const auto& [lost, present] : leaf->replaced_ ? FacesInPlace() : leaf->OtherFacesInPlace()) {
+      QORIRGE_var rge;
+      if (known.Add(lost) && SUCCEEDED(builder.BuildRGE(present, rge.Out()))) connections.AddApplied(lost, rge);
+    }
 }
 
 HRESULT Node::ApplyGraph(Connection::Context context) {
@@ -214,7 +221,8 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
   }
 
   UsingConnections others(Subtree());
-  CreateUsingConnections(others, context);
+  CreateUsingConnections(others);
+  AddOtherFaces(others, context.elementBuilder);
   if (FAILED(others.Apply(context))) return E_FAIL;
   return OkIf(std::ranges::all_of(alike, [&](QORBaseUnknown* ttrs) { return TakeOff(lost, ttrs, context); }));
 }
