@@ -71,9 +71,8 @@ std::set<std::string> LostFeaturesOf(const Features& rges) {
 // The same face of another instance, or of a hole the one that is like it.
 bool TakesPlaceOf(const LostFace& lost, const Feature& rge, Feature& picked) {
   if (lost.role.empty()) return !lost.owner.empty() && picked.Get(connector::Element) == lost.element;
-  const std::vector<Shape> former = LastShapesOf(rge);
   const Likeness likeness = LikenessOf(rge, picked);
-  return !former.empty() && former.front().hollow && likeness.hasSameRole && likeness.isSameKind;
+  return likeness.hasSameRole && likeness.isSameKind && likeness.areCutOut;
 }
 
 Feature* FaceBeside(Feature& face, const std::string& role) {

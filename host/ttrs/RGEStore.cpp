@@ -7,6 +7,7 @@
 #include "geometry/GeometryName.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
+#include "geometry/SolidStore.h"
 #include "ttrs/SeenFace.h"
 #include "ttrs/TTRSStore.h"
 
@@ -27,6 +28,7 @@ constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
 // What its element is to the feature that has made it, such as its first side.
 constexpr Attribute<QORUnicodeString> SeenRole{"SeenRole"};
 constexpr Attribute<QORUnicodeString> SeenName{"SeenName"};           // of the element in its part
+constexpr Attribute<bool> WasCutOut{"WasCutOut"};                     // as the wall of a hole or the side of a slot
 constexpr Attribute<QORUnicodeString> KnownName{"KnownName"};         // to the user
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
 constexpr Attribute<double> AngleInFrame{"AngleInFrame"};
@@ -76,6 +78,11 @@ QORUnicodeString NameInPart(Feature& element) {
   return (maker ? maker->DisplayName() + "/" : QORUnicodeString()) + WholeOf(element).Name();
 }
 
+bool IsCutOut(Feature& element) {
+  const Feature* maker = MakerOf(&OriginalOf(WholeOf(element)));
+  return maker && (maker->Is(HoleType) || maker->Is(PocketType) || maker->Is(SlotType));
+}
+
 bool IsConnectorWithGap(const Feature& geometry) {
   return geometry.Is(ConnectorType) && !(geometry.Get(connector::Element) && geometry.Get(connector::Instance));
 }
@@ -89,6 +96,7 @@ void FollowFace(Feature& rge) {
   if (!rge.Find(SeenRole)) {
     rge.Set(SeenRole, RoleOf(*referent.elements.front()));
     rge.Set(SeenName, NameInPart(*referent.elements.front()));
+    rge.Set(WasCutOut, IsCutOut(*referent.elements.front()));
   }
   const QORMathPlane frame = shapes.front().frame, former = rge.Find(SeenShape) ? rge.Get(SeenShape).frame : frame;
   rge.Set(SeenShape, shapes.front());
@@ -122,7 +130,7 @@ bool Holds(const Feature* outer, const Feature* inner) {
 }  // namespace
 
 const LateType RGEType{{.name = "QORRGE",
-                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &KnownName,
+                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &WasCutOut, &KnownName,
                                  &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
                         .update = FollowFace,
                         .incidental = true}};
@@ -164,6 +172,7 @@ Likeness LikenessOf(const Feature& rge, Feature& geometry) {
   const bool isSameKind = now.kind == before.kind && now.hollow == before.hollow;
   return {.hasSameRole = rge.Get(SeenRole) == RoleOf(*referent.elements.front()),
           .isSameKind = isSameKind,
+          .areCutOut = rge.Get(WasCutOut) && IsCutOut(*referent.elements.front()),
           .isNamesake = rge.Get(SeenName) == NameInPart(*referent.elements.front()),
           .facesSameWay = isSameKind && QORIsNoLength((outward(now) - outward(before)).Norm())};
 }

@@ -36,6 +36,7 @@ struct Likeness {
 
   bool hasSameRole = false;  // such as that of the first side
   bool isSameKind = false;
+  bool areCutOut = false;   // both, as a hole, a pocket or a slot
   bool isNamesake = false;  // the same element of another instance, or of a part made alike
   bool facesSameWay = false;
 };
