@@ -182,23 +182,26 @@ bool BeginsWith(const Texts& boxes, const Texts& first) {
 bool StandOnOneArea(const Feature& a, const Feature& b) { return a.Get(zeq::BearingArea) == b.Get(zeq::BearingArea); }
 
 // Thousands may stand on the same two supports, which are compared once then.
+template <bool (*Compare)(Feature*, Feature*, Scope)>
 class ComparedSupports {
 public:
-  bool AreOne(Feature* a, Feature* b) {
-    if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) areOne_.clear();
-    const auto [found, isNew] = areOne_.try_emplace({a, b});
-    if (isNew) found->second = AreOneFeature(a, b);
+  bool Agree(Feature* a, Feature* b) {
+    if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) agree_.clear();
+    const auto [found, isNew] = agree_.try_emplace({a, b});
+    if (isNew) found->second = Compare(a, b, Scope::Instance);
     return found->second;
   }
 
 private:
   std::uint64_t clock_ = 0;
-  std::map<std::pair<const Feature*, const Feature*>, bool> areOne_;
+  std::map<std::pair<const Feature*, const Feature*>, bool> agree_;
 };
+using OneFeature = ComparedSupports<&AreOneFeature>;
+using OnePlace = ComparedSupports<&HaveOnePlace>;
 
 bool StandOnOneFeature(const Feature& a, const Feature& b) {
   return StandOnOneArea(a, b) &&
-         (zeq::SearchAlike(a, b) || InSession<ComparedSupports>().AreOne(GeometryHeldBy(a), GeometryHeldBy(b)));
+         (zeq::SearchAlike(a, b) || InSession<OneFeature>().Agree(GeometryHeldBy(a), GeometryHeldBy(b)));
 }
 
 // Of a slot, the tolerance may hold only the width.
@@ -232,7 +235,7 @@ std::string ParameterIn(const std::string& value) { return value.substr(0, value
 bool AreOneDatum(const Feature& a, const Feature& b) {
   return a.Items(zeq::Targets).empty() && b.Items(zeq::Targets).empty() &&
          (StandOnOneFeature(a, b) ||
-          (StandOnOneArea(a, b) && HaveOnePlace(zeq::MainSupportOf(a), zeq::MainSupportOf(b))));
+          (StandOnOneArea(a, b) && InSession<OnePlace>().Agree(zeq::MainSupportOf(a), zeq::MainSupportOf(b))));
 }
 
 }  // namespace

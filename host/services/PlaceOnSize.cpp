@@ -55,38 +55,32 @@ bool IsSize(Feature& annotation) {
 
 bool IsShownSize(Feature* annotation) { return !annotation->Get(zeq::Hidden) && IsSize(*annotation); }
 
-// What else of that type and of its set stands on such a support that shares a surface with its own, the oldest first.
-Features OthersOn(const Feature& annotation, const LateType& type, bool (*suits)(Feature* own, Feature* other)) {
+enum class Among { Set, View };
+
+// What else of that type and of its set or view stands on such a support that shares a surface with its own, the oldest
+// first.
+Features OthersOn(const Feature& annotation, const LateType& type, Among among,
+                  bool (*suits)(Feature* own, Feature* other) = nullptr) {
   Feature* support = IntactSupportOf(annotation);
-  if (!support) return {};
+  const Feature* own = annotation.Get(zeq::Drawing);
+  if (!support || (among == Among::View && !own)) return {};
   Features found;
   const auto collect = [&](Feature& other, const Feature* holder) {
-    if (&other == &annotation || !other.Is(type) || zeq::MainSupportOf(other) != holder) return;
-    if (other.Father() == annotation.Father() && other.Get(zeq::Drawing)) found.push_back(&other);
+    if (&other == &annotation || !other.Is(type) || other.Father() != annotation.Father()) return;
+    const Feature* drawing = other.Get(zeq::Drawing);
+    if (!drawing || (among == Among::View && drawing->Father() != own->Father())) return;
+    if (zeq::MainSupportOf(other) == holder) found.push_back(&other);
   };
   for (Feature* holder : HoldersOfSurfacesOf(*support))
-    if (suits(support, zeq::WithoutDirection(holder)))
+    if (!suits || suits(support, zeq::WithoutDirection(holder)))
       for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name)) collect(*pointer.from, holder);
   std::ranges::sort(found, {}, &Feature::Number);
   found.erase(std::ranges::unique(found).begin(), found.end());
   return found;
 }
 
-Features InViewOf(const Feature& annotation, Features others) {
-  const Feature* own = annotation.Get(zeq::Drawing);
-  std::erase_if(others,
-                [&](const Feature* other) { return !own || other->Get(zeq::Drawing)->Father() != own->Father(); });
-  return others;
-}
-
-// About its feature.
-Features OthersOnFeature(const Feature& annotation, const LateType& type) {
-  return OthersOn(annotation, type, &ShareSize);
-}
-
-// About its feature, or just one of several, or others too.
-Features OthersAround(const Feature& annotation, const LateType& type) {
-  return InViewOf(annotation, OthersOn(annotation, type, [](Feature*, Feature*) { return true; }));
+Features SizesOfFeature(const Feature& annotation, Among among) {
+  return OthersOn(annotation, zeq::DimensionType, among, &ShareSize);
 }
 
 // It is about the middle of its feature, and hangs on no annotation yet.
@@ -144,8 +138,9 @@ Feature* SizeAcross(const Features& feature, const Features& sizes) {
   return size == sizes.end() ? nullptr : *size;
 }
 
+// Of its feature, or just one of several, or others too.
 Features SizesAround(const Feature& annotation) {
-  Features sizes = OthersAround(annotation, zeq::DimensionType);
+  Features sizes = OthersOn(annotation, zeq::DimensionType, Among::View);
   std::erase_if(sizes, std::not_fn(IsShownSize));
   return sizes;
 }
@@ -164,7 +159,7 @@ bool TurnsWithSurface(const Feature& annotation) {
 // The first one in its view, or else that of the first of its features that has one.
 Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowed) {
   if (!WaitsForSize(&annotation)) return nullptr;
-  for (Feature* other : InViewOf(annotation, OthersOnFeature(annotation, zeq::DimensionType)))
+  for (Feature* other : SizesOfFeature(annotation, Among::View))
     if (SuitsSize(*other, annotation, narrowing)) return other;
   const std::vector<Features> features = FeaturesToldApart(annotation);
   Features sizes = features.empty() ? Features() : SizesAround(annotation);
@@ -308,7 +303,7 @@ DimensionFigure DemandOfMiddle(Feature& annotation) {
 
 Feature* SizeToReadWith(Feature& annotation) {
   const bool readsWithSize = MeansMiddle(annotation) && !TellsAxis(annotation);
-  Features others = readsWithSize ? OthersOnFeature(annotation, zeq::DimensionType) : Features();
+  Features others = readsWithSize ? SizesOfFeature(annotation, Among::Set) : Features();
   const Feature* active = annotation.Father() ? annotation.Father()->Get(zeq::ActiveView) : nullptr;
   std::ranges::stable_partition(others, [&](const Feature* other) { return zeq::ViewOf(*other) == active; });
   const auto size =
@@ -322,7 +317,8 @@ bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {
 }
 
 Features WaitingForSize(Feature& dimension) {
-  return IsShownSize(&dimension) ? WaitingAmong(OthersAround(dimension, zeq::AnnotationType), dimension) : Features();
+  return IsShownSize(&dimension) ? WaitingAmong(OthersOn(dimension, zeq::AnnotationType, Among::View), dimension)
+                                 : Features();
 }
 
 void BringInLine(Feature& annotation, Narrowing narrowing) {
@@ -335,7 +331,7 @@ void BringInLine(Feature& annotation, Narrowing narrowing) {
 }
 
 void BringInLineWith(Feature& dimension, Narrowing narrowing) {
-  const Features others = OthersAround(dimension, zeq::AnnotationType);
+  const Features others = OthersOn(dimension, zeq::AnnotationType, Among::View);
   if (IsShownSize(&dimension))
     for (Feature* each : WaitingAmong(others, dimension)) BringInLine(*each, narrowing);
   for (Feature* each : others) PointAnew(*each);

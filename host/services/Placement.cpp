@@ -97,7 +97,7 @@ public:
     if (!drawing) return;
     const bool isInTheWay =
         IsOutOfOrder(*drawing) || (!IsPutByHand(*drawing) && (CoversText(*drawing) || ExtendsOverSize(*drawing)));
-    if (WaitingForSize(*size).empty() && !isInTheWay) {
+    if (!isInTheWay && WaitingForSize(*size).empty()) {
       BringInLineWith(*size);
       return zeq::ClearLines(*drawing);
     }
