@@ -236,6 +236,8 @@ bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order&
   for (Feature* slave : group | std::views::drop(1)) view.Append(DrawingsOfView, slave);
   MoveGroup(group, {});
   order.settle(dimension, dimension.Get(DrawingPosition) - position);
+  for (Feature* slave : group | std::views::drop(1))
+    if (!IsPutByHand(*slave) && CoversText(*slave)) GiveWayOnLink(*slave);
   const auto covers = [](Feature* each) { return CoversText(*each); };
   const auto isClear = [&](Feature* each) {
     return IsClear(*each) && std::ranges::none_of(GroupInView(*each), covers);
@@ -243,11 +245,17 @@ bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order&
   return std::ranges::all_of(placed, isClear) && SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
-// Its extension lines run where they must: the values there go elsewhere.
+bool IsStruckThrough(const Feature& dimension) {
+  const Cover own(dimension);
+  return !DrawingsNear(dimension, own, [&](const Cover& other) { return StrikesThrough(other, own); }).empty();
+}
+
+// Extension lines run where they must: the values on its own go elsewhere, and its own value off those of others.
 void ClearValues(Feature& dimension, const Order& order) {
-  const Features struck = SizesNear(dimension, &StrikesThrough);
+  Features struck = SizesNear(dimension, &StrikesThrough);
+  if (MayMakeRoom(dimension) && IsStruckThrough(dimension)) struck.push_back(&dimension);
   if (struck.size() > MostAsked) return;
-  for (Feature* other : struck) FindsLineAlone(*other, {}, order) || FindsLineAlone(*other, TurningNear(*other), order);
+  for (Feature* each : struck) FindsLineAlone(*each, {}, order) || FindsLineAlone(*each, TurningNear(*each), order);
 }
 
 void PlaceBy(Feature& dimension, const Order& order) {
@@ -325,7 +333,8 @@ void PlaceAnew(Features dimensions) {
 
 void GiveWayInOrder(Feature& dimension) {
   PlaceBy(dimension, {&StayForNow});
-  ClearValues(dimension, {&StayForNow});
+  // One that is still being made may end up elsewhere.
+  if (CoverBeforeStep(dimension)) ClearValues(dimension, {&StayForNow});
 }
 
 bool KeepInOrder(Feature& dimension) {
