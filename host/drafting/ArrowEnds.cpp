@@ -14,6 +14,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Standoff.h"
 #include "drafting/TargetOfLink.h"
+#include "model/Attempt.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -27,12 +28,14 @@ enum class Clearness { OfAllAtAGlance, OfAll, OfEnd, OfEndFromTexts };
 // On a narrow face it has to do with a share of the usual gaps to edges and to others.
 constexpr double Shares[] = {1, 0.75, 0.5, 0.35, 0.25, 0.2};
 
-// An arrow on geometry, as its view shows both. It goes along with its drawing.
+// An arrow on geometry, as its view shows both. It goes along with its drawing. Where the part is given, it keeps off
+// other edges of that, too.
 class Arrow {
 public:
-  explicit Arrow(const Feature& link)
+  explicit Arrow(const Feature& link, const PartInView* part = nullptr)
       : drawing_(DrawingAbove(link)),
         view_(*drawing_.Father()),
+        part_(part),
         target_(link),
         isClicked_(HoldsWhereClicked(link)),
         end_(HeldPointOf(link)),
@@ -48,11 +51,12 @@ public:
 
   bool EndsInText() const { return HasTextIn(view_, RoomRound(end_, end_, ClearOfOthers), &drawing_); }
   // Where the user has clicked, it may do so.
-  bool EndsOnSizeOrArrow(double share = 1) const {
-    return !isClicked_ &&
-           (IsOnLineOfSize(end_, share) || HasArrowIn(view_, RoomRound(end_, end_, ClearOfOthers * share), &drawing_));
+  bool EndsOnOther(double share = 1) const {
+    return !isClicked_ && (IsOnLineOfSize(end_, share) || EndsAtEdge(end_, share) ||
+                           HasArrowIn(view_, RoomRound(end_, end_, ClearOfOthers * share), &drawing_));
   }
   bool LooksLikeOther() const { return !isClicked_ && IsInLineWithOther({end_, tail_}); }
+  bool PointsClearly() const { return !EndsInText() && !EndsOnOther() && !LeadsThroughHole(); }
   // There it would look like the centre line of that.
   bool LeadsThroughHole() const { return CrossesHole({end_, tail_}); }
   bool LeadsThroughText() const { return HasTextIn(view_, AreaOf({end_, tail_}), &drawing_); }
@@ -67,6 +71,15 @@ public:
     const Segment2D leader{point, tail_};
     const bool isClear = IsThere(point) && IsClear(leader, Clearness::OfAll, 1) && !CrossesHole(leader);
     return isClear ? point - end_ : QORMathVector2D();
+  }
+
+  QORMathVector2D WayOffEdge() const {
+    for (const double share : Shares) {
+      if (!EndsAtEdge(end_, share)) return {};
+      for (const Clearness clearness : {Clearness::OfAll, Clearness::OfEnd})
+        if (const QORMathVector2D way = WayTo(clearness, share); way.Norm() > 0) return way;
+    }
+    return {};
   }
 
   // The shortest; none when there is no place.
@@ -95,7 +108,7 @@ private:
     if (clearness == Clearness::OfEndFromTexts) return !HasTextIn(view_, room, &drawing_);
     if (clearness == Clearness::OfAllAtAGlance && !IsToldApart(leader)) return false;
     return !HasTextIn(view_, room, &drawing_) && !HasLeaderIn(view_, room, &drawing_) &&
-           !IsOnLineOfSize(leader.from, share) &&
+           !IsOnLineOfSize(leader.from, share) && !EndsAtEdge(leader.from, share) &&
            (clearness == Clearness::OfEnd ||
             !HasTextIn(view_, RoomRound(leader.from, leader.to, ClearOfOthers), &drawing_));
   }
@@ -116,6 +129,10 @@ private:
     const QORMathVector2D outline = StaysOnOutline() ? axes_[0] : QORMathVector2D();
     return HasLineOfSizeNear(view_, point, ClearOfSize * share, &drawing_) ||
            HasExtensionLineNear(view_, point, ClearOfSize * share, outline, &drawing_);
+  }
+
+  bool EndsAtEdge(const QORMathPoint2D& point, double share) const {
+    return part_ && !centre_ && EndsAtOtherEdge(part_->edges, point, share) && StaysOnOutline();
   }
 
   bool StaysOnOutline() const { return !IsThere(end_ + axes_[1]) || !IsThere(end_ - axes_[1]); }
@@ -196,6 +213,7 @@ private:
   }
 
   const Feature &drawing_, &view_;
+  const PartInView* const part_;
   const TargetOfLink target_;
   const bool isClicked_;
   const QORMathPoint2D end_, tail_;
@@ -221,8 +239,9 @@ void LeadArrowTo(Feature& link, const QORMathPoint2D& point) {
 template <class WayOf>
 void LeadArrows(Feature& drawing, WayOf wayOf) {
   if (DrawingKind::Of(drawing).marksPlace || !CoversNear(drawing, CoverNow(drawing))) return;
+  const PartInView part(drawing);
   for (Feature* link : LinksToGeometry(drawing)) {
-    const QORMathVector2D way = wayOf(Arrow(*link));
+    const QORMathVector2D way = wayOf(Arrow(*link, &part));
     if (way.Norm() == 0) continue;
     const Standoff stand(drawing, HeldPointOf(*link), WayOffTarget(*link));
     LeadArrowTo(*link, HeldPointOf(*link) + way);
@@ -255,24 +274,47 @@ QORMathPoint2D OppositeOnFace(const Feature& link) {
 }
 
 bool PointsClearly(const Feature& drawing) {
-  return std::ranges::none_of(LinksToGeometry(drawing), [](const Feature* link) {
-    const Arrow arrow(*link);
-    return arrow.EndsInText() || arrow.EndsOnSizeOrArrow() || arrow.LeadsThroughHole();
-  });
+  return std::ranges::none_of(LinksToGeometry(drawing),
+                              [](const Feature* link) { return !Arrow(*link).PointsClearly(); });
 }
 
 void LeadArrowsClear(Feature& drawing) {
   LeadArrows(drawing, [](const Arrow& arrow) {
     const bool endsInText = arrow.EndsInText(), mayStay = !endsInText && !arrow.LeadsThroughHole();
-    if (mayStay && !arrow.EndsOnSizeOrArrow() && !arrow.LooksLikeOther()) return QORMathVector2D();
+    if (mayStay && !arrow.EndsOnOther() && !arrow.LooksLikeOther()) return QORMathVector2D();
     if (const QORMathVector2D way = arrow.WayTo(Clearness::OfAllAtAGlance); way.Norm() > 0) return way;
     for (const double share : Shares) {
-      if (mayStay && !arrow.EndsOnSizeOrArrow(share)) return QORMathVector2D();
+      if (mayStay && !arrow.EndsOnOther(share)) return QORMathVector2D();
       for (const Clearness clearness : {Clearness::OfAll, Clearness::OfEnd})
         if (const QORMathVector2D way = arrow.WayTo(clearness, share); way.Norm() > 0) return way;
     }
     return endsInText ? arrow.WayTo(Clearness::OfEndFromTexts) : QORMathVector2D();
   });
+}
+
+void LeadOffEdges(Feature& drawing) {
+  if (DrawingKind::Of(drawing).marksPlace || !CoversNear(drawing, CoverNow(drawing))) return;
+  const PartInView part(drawing);
+  for (Feature* link : LinksToGeometry(drawing))
+    if (const QORMathVector2D way = Arrow(*link, &part).WayOffEdge(); way.Norm() > 0)
+      StepAsideTo(*link, HeldPointOf(*link) + way);
+}
+
+void LeadArrowsBack(Feature& drawing) {
+  for (const Feature* leader : AllLeadersOf(drawing)) {
+    Feature* link = LinkOf(*leader);
+    if (!link || !link->Find(SidestepOfArrow) || !LinkResolves(*link)) continue;
+    const TargetOfLink target(*link);
+    const QORMathPoint2D own = target.PointOf(target.OwnSpot());
+    const QORMathVector2D way = own - HeldPointOf(*link);
+    // Opposite, its drawing would have to turn.
+    if (QORIsNoLength(way.Norm()) || !QORIsNoLength(way * WayOffTarget(*link))) continue;
+    QORAttempt attempt;
+    StepAsideTo(*link, own);
+    const PartInView part(drawing);
+    const Arrow arrow(*link, &part);
+    attempt.KeepIf(OkIf(arrow.PointsClearly() && !arrow.LooksLikeOther() && IsClear(drawing)));
+  }
 }
 
 void LeadTowardsCentre(Feature& drawing) {

@@ -21,6 +21,11 @@ bool PointsClearly(const Feature& drawing);
 void LeadArrowsClear(Feature& drawing);
 // The same where only a leader runs through a text, if a place there leads all of it past them.
 void LeadPastTexts(Feature& drawing);
+// Where a change has brought its arrows and another edge of the part together, they step aside, and the drawing with
+// them.
+void LeadOffEdges(Feature& drawing);
+// Arrows that have stepped aside return to where that has become clear.
+void LeadArrowsBack(Feature& drawing);
 // Where its arrow tells how a round surface is measured, and the view shows that as a circle, it runs towards the
 // centre of that. The drawing stays.
 void LeadTowardsCentre(Feature& drawing);

@@ -62,7 +62,8 @@ private:
         const QORAttempt trial;
         // Near the rim it might mean the next face. Opposite, that is no nearer than here, and a shoulder may be low.
         const double further = distance == 0 ? Aside : distance + std::copysign(ClearOfEdge, distance);
-        if (reachesTo(start + along * further) && reachesTo(start + along * distance) && PointsClearly(drawing_))
+        if (reachesTo(start + along * further) && reachesTo(start + along * distance) && PointsClearly(drawing_) &&
+            !critic_.SeesEdgeAtArrowOf(drawing_))
           LookRoundHook(std::abs(distance) / 2);
       }
   }

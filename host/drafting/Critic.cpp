@@ -147,6 +147,12 @@ bool Critic::SeesTextIn(const Area& room) const {
   return std::ranges::any_of(others_, [&](const Cover& each) { return Overlap(room, each.text); });
 }
 
+bool Critic::SeesEdgeAtArrowOf(const Feature& drawing) {
+  const Cover own(drawing);
+  LookUnder(own);
+  return HasArrowAtEdge(part_.edges, own);
+}
+
 bool Critic::FindsTooFar(const Feature& drawing, const Area& text, double tooMany) {
   const Features leaders = AllLeadersOf(drawing);
   if (leaders.size() != 1 || StandsInLine(drawing) || !leaders.front()->Get(LeaderGaps).empty()) return false;
@@ -179,7 +185,7 @@ void Critic::LookUnder(const Cover& own) {
   const auto isSame = [](const QORMathPoint2D& one, const QORMathPoint2D& other) { return one.DistanceTo(other) == 0; };
   if (arrowEnds_ && std::ranges::equal(*arrowEnds_, own.arrowEnds, isSame)) return;
   arrowEnds_ = own.arrowEnds;
-  part_ = parts_.Under(own);
+  part_ = PartInView(own);
   withoutBodies_ = part_.WithoutBodies();
 }
 

@@ -21,6 +21,7 @@ public:
   // There, no place is good.
   bool IsInCrowd() const { return isInCrowd_; }
   bool SeesTextIn(const Area& room) const;
+  bool SeesEdgeAtArrowOf(const Feature& drawing);
   // Whether he would have so many complaints about the length of its leader alone, wherever that leaves the text.
   static bool FindsTooFar(const Feature& drawing, const Area& text, double tooMany);
   // To the first drawing and what stands beside it, where they are now. Once there are too many, he counts no further:
@@ -32,7 +33,6 @@ private:
 
   std::vector<Cover> others_;
   bool isInCrowd_ = false;
-  PartsInView parts_;
   std::optional<Points2D> arrowEnds_;  // which alone decide what of the part counts
   PartInView part_, withoutBodies_;
 };

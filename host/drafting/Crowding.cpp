@@ -6,6 +6,7 @@
 #include <set>
 
 #include "component/Session.h"
+#include "drafting/ArrowEnds.h"
 #include "drafting/BesideParts.h"
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
@@ -288,6 +289,13 @@ public:
     const int known = now ? DisturbanceBy(before_.Under(*before), *before) : 0;
     return now & ~known & ~(IsBackFromDetour(drawing) ? drawing.Get(DisturbedBefore) : 0);
   }
+  // An edge lies there now, and none did before.
+  bool HaveComeToArrowOf(Feature& drawing) {
+    if (!former_.DiffersFromNow() || AllLeadersOf(drawing).empty()) return false;
+    const Cover &own = CoverNow(drawing), *before = CoverBefore(drawing);
+    return before && HasArrowAtEdge(now_.EdgesUnderText(own), own) &&
+           !HasArrowAtEdge(before_.EdgesUnderText(*before), *before);
+  }
   // It is about to leave its own place, and may come back.
   void NoteDisturbance(Feature& drawing) {
     const Cover* before = former_.DiffersFromNow() && !HasMadeRoom(drawing) ? CoverBefore(drawing) : nullptr;
@@ -363,13 +371,15 @@ void CallBackFromParts(PartsThatChanged& parts) {
   for (Feature* drawing : drawings) {
     if (drawing->Is(DimensionDrawingType)) FollowFigure(*drawing);
     if (HasLostHold(*drawing) || StandsOnSurfaceAgain(*drawing)) continue;
+    LeadArrowsBack(*drawing);
     if (IsCarried(*drawing) || InSession<AllMoved>().contains(drawing->Number())) continue;
     if (IsAboutNoPlace(*drawing)) {
       TakeBackDetour(*drawing);
       if (parts.HaveComeUnder(*drawing)) LeaveParts(*drawing);
     } else if (HasMadeRoom(*drawing)) {
       CallBack(*drawing);
-    } else if (parts.HaveComeUnder(*drawing) || !(IsPutByHand(*drawing) || HasFreeSurface(*drawing))) {
+    } else if (parts.HaveComeUnder(*drawing) || parts.HaveComeToArrowOf(*drawing) ||
+               !(IsPutByHand(*drawing) || HasFreeSurface(*drawing))) {
       InSession<AllCarried>().try_emplace(drawing->Number(), drawing);
     }
   }
@@ -393,8 +403,9 @@ void AskNeighboursOfGrown() {
 }
 
 // After a change beside it, or of the size on which it hangs.
-void StandReadably(Feature& drawing) {
+void StandReadably(Feature& drawing, PartsThatChanged& parts) {
   StandReadablyWithSize(drawing);
+  if (parts.HaveComeToArrowOf(drawing)) LeadOffEdges(drawing);
   PointClearlyAgain(drawing);
   for (Feature* other : DisturbedBy(drawing)) PointClearlyAgain(*other);
 }
@@ -422,7 +433,7 @@ void KeepApart() {
     }
     // What hangs on it may have gone along since its own turn.
     for (Feature* each : GroupOf(*drawing, &HasPlaceBesideMaster))
-      if (!HasItsTurnAfter(*each, *drawing)) StandReadably(*each);
+      if (!HasItsTurnAfter(*each, *drawing)) StandReadably(*each, parts);
   }
   Features reordered;
   for (Feature* drawing : inOrder | std::views::values)

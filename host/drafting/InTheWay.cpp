@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <ranges>
 
 #include "drafting/Covering.h"
 #include "drafting/Crowding.h"
@@ -275,6 +276,29 @@ bool RunsThroughHole(const PartInView& part, const Cover& place) {
   // Between its extension lines there would be another one.
   if (!place.extensionLines.empty() && crossesHole(way)) return true;
   return std::ranges::any_of(place.slimLines, [&](const Area& line) { return crossesHole(MiddleOf(line)); });
+}
+
+bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& arrowEnd, double share) {
+  constexpr double Apart = 1.5;
+  // Most are far off, and a part has thousands.
+  const auto liesBeyond = [](double place, double from, double to, double margin) {
+    return place < std::min(from, to) - margin || place > std::max(from, to) + margin;
+  };
+  const auto comesWithin = [&](double margin) {
+    return std::views::filter([=](const Segment2D& edge) {
+      return !liesBeyond(arrowEnd.x, edge.from.x, edge.to.x, margin) &&
+             !liesBeyond(arrowEnd.y, edge.from.y, edge.to.y, margin) && edge.DistanceTo(arrowEnd) < margin - Resolution;
+    });
+  };
+  for (const Segment2D& outline : edges | comesWithin(2 * Resolution))
+    for (const Segment2D& edge : edges | comesWithin(Apart * share))
+      if (outline.Crosses(edge)) return true;
+  return false;
+}
+
+bool HasArrowAtEdge(const std::vector<Segment2D>& edges, const Cover& place) {
+  return std::ranges::any_of(place.arrowEnds,
+                             [&](const QORMathPoint2D& end) { return EndsAtOtherEdge(edges, end, 1); });
 }
 
 bool SeemsToMeanOther(const Cover& cover, const PartInView& part) {

@@ -34,6 +34,9 @@ bool LiesOn(const PartInView& part, const Cover& place);
 bool LiesInHole(const PartInView& part, const Cover& place);
 // One of its lines through such a hole.
 bool RunsThroughHole(const PartInView& part, const Cover& place);
+// An arrow ends on an outline, and another edge crosses that so close by that it would be taken for the one meant.
+bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& arrowEnd, double share);
+bool HasArrowAtEdge(const std::vector<Segment2D>& edges, const Cover& place);
 // The same, or its value stands nearer to another feature that looks alike.
 bool SeemsToMeanOther(const Cover& cover, const PartInView& part);
 // Text lies on text, or a line of one family runs through a text of another.

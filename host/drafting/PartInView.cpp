@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "component/Session.h"
 #include "drafting/Area.h"
 #include "drafting/Cover.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -15,6 +16,7 @@
 #include "geometry/FormerGeometry.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
+#include "model/Watcher.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -282,9 +284,33 @@ PartInView LookUnderText(const FacesInView& faces, const QORMathPlane& plane) {
   return found;
 }
 
+Points2D PlacesOf(const Cover& place) { return place.arrowEnds.empty() ? Points2D{place.text[0]} : place.arrowEnds; }
+
+// While drawings find their places, all ask about the same parts.
+class PartsNow : Watcher {
+public:
+  PartsInView& Get() {
+    if (std::exchange(haveChanged_, false)) parts_ = PartsInView();
+    return parts_;
+  }
+
+private:
+  void Changed(Feature& feature) override {
+    haveChanged_ = haveChanged_ || feature.Is(FaceType) || feature.Is(InstanceType) || feature.Is(PartOutlineType) ||
+                   feature.Is(DraftingViewType);
+  }
+  void Settled() override {}
+  void Closing() override { haveChanged_ = true; }
+
+  PartsInView parts_;
+  bool haveChanged_ = false;
+};
+
 }  // namespace
 
-PartInView::PartInView(const Feature& drawing) : PartInView(PartsInView().Under(Cover(drawing))) {}
+PartInView::PartInView(const Feature& drawing) : PartInView(Cover(drawing)) {}
+
+PartInView::PartInView(const Cover& place) : PartInView(InSession<PartsNow>().Get().Under(place)) {}
 
 PartInView PartInView::WithoutEdges() const {
   PartInView rest = *this;
@@ -322,23 +348,34 @@ const PartInView& PartsInView::Under(const Cover& place) {
 const PartInView& PartsInView::UnderText(const Cover& place) {
   const Feature& drawing = *place.drawing;
   const QORMathPlane plane = PlaneOfDrawing(drawing);
-  const Points2D &ends = place.arrowEnds, places = ends.empty() ? Points2D{place.text[0]} : ends;
+  const Points2D places = PlacesOf(place);
   const PartsAround parts = LookAround(drawing, plane, places, PartsOf(drawing));
-  const auto [found, isNew] = underTexts_.try_emplace({drawing.Father(), parts.own, parts.below});
-  auto& [faces, bodies, underText] = found->second;
-  if (isNew) {
-    faces = FacesSeen(parts);
-    bodies = BodiesFromSide(faces, plane);
-    underText = LookUnderText(faces, plane);
-  }
+  const auto& [faces, bodies, underText] = FacesUnderText(drawing, parts);
   answer_ = underText;
-  AddOtherOpenings(ends, faces, plane, answer_);
+  AddOtherOpenings(place.arrowEnds, faces, plane, answer_);
   for (const Area& body : bodies) {
     const Area room = WithMargin(body, BreadthOfRim);
     HoldsAny(room, places) ? answer_.ownBodies.push_back(body) : answer_.bodies.push_back(room);
   }
   AddAreasOf(parts.beside, answer_.holes);
   return answer_;
+}
+
+const std::vector<Segment2D>& PartsInView::EdgesUnderText(const Cover& place) {
+  const Feature& drawing = *place.drawing;
+  const PartsAround parts = LookAround(drawing, PlaneOfDrawing(drawing), PlacesOf(place), PartsOf(drawing));
+  return FacesUnderText(drawing, parts).part.edges;
+}
+
+const PartsInView::FacesUnder& PartsInView::FacesUnderText(const Feature& drawing, const PartsAround& parts) {
+  const auto [found, isNew] = underTexts_.try_emplace({drawing.Father(), parts.own, parts.below});
+  FacesUnder& under = found->second;
+  if (!isNew) return under;
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  under.faces = FacesSeen(parts);
+  under.bodies = BodiesFromSide(under.faces, plane);
+  under.part = LookUnderText(under.faces, plane);
+  return under;
 }
 
 bool PartsInView::HaveAnyUnder(const Cover& place) {

@@ -21,6 +21,7 @@ struct PartInView {
 
   PartInView() = default;
   explicit PartInView(const Feature& drawing);
+  explicit PartInView(const Cover& place);
   PartInView WithoutEdges() const;
   PartInView WithoutBodies() const;
   // Without what only lines keep off.
@@ -67,6 +68,8 @@ public:
   const PartInView& Under(const Cover& place);
   // Also without an arrow.
   const PartInView& UnderText(const Cover& place);
+  // That alone, at once.
+  const std::vector<Segment2D>& EdgesUnderText(const Cover& place);
   // Whatever the drawing is about.
   bool HaveAnyUnder(const Cover& place);
 
@@ -84,6 +87,7 @@ private:
     PartInView part;
   };
 
+  const FacesUnder& FacesUnderText(const Feature& drawing, const PartsAround& parts);
   static PartsInPlace PartsOf(const Feature& drawing);
   PartsAround LookAround(const Feature& drawing, const QORMathPlane& plane, const Points2D& places,
                          const PartsInPlace& own);
