@@ -7,6 +7,7 @@
 #include "drafting/Covering.h"
 #include "drafting/Critic.h"
 #include "drafting/Crowding.h"
+#include "drafting/DimensionOrder.h"
 #include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
@@ -140,6 +141,12 @@ void LetOthersFindBetterPlaces(const Feature& drawing) {
       NoteDetour(*other, other->Get(DrawingPosition) - before);
     }
   }
+  // A value goes along its line.
+  const auto isStruck = [&](const Cover& each) {
+    return each.drawing->Is(DimensionDrawingType) && !IsPutByHand(*each.drawing) && !IsOrHangsOn(drawing, *each.drawing) &&
+           RunsThrough(CoverNow(drawing), each);
+  };
+  for (Feature* size : DrawingsNear(drawing, CoverNow(drawing), isStruck)) PlaceInOrder(*size);
 }
 
 }  // namespace host

@@ -48,10 +48,9 @@ double ComplaintAboutLength(const Cover& own) {
 
 // To the line of its size.
 double ComplaintAboutSlant(const Feature& drawing) {
-  // A slant that is barely seen costs up to 30 mm; that of a datum, which tells all others where to begin, far more.
-  const bool isDatum = drawing.Is(DatumFeatureDrawingType);
-  if (PointsAlongLine(drawing)) return SlantToLine(drawing) * (isDatum ? 800 : 200);
-  return isDatum ? DatumOffAxis : OffLineOfSize;
+  // However slight, a slant would make the arrow mean the surface.
+  if (PointsAlongLine(drawing)) return SlantToLine(drawing) * 800;
+  return drawing.Is(DatumFeatureDrawingType) ? DatumOffAxis : OffLineOfSize;
 }
 
 // One of several arrows is bent so close to the text that it runs on aslant.
