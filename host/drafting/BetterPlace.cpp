@@ -7,9 +7,9 @@
 #include "drafting/Covering.h"
 #include "drafting/Critic.h"
 #include "drafting/Crowding.h"
-#include "drafting/DimensionOrder.h"
 #include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionOrder.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
@@ -143,8 +143,8 @@ void LetOthersFindBetterPlaces(const Feature& drawing) {
   }
   // A value goes along its line.
   const auto isStruck = [&](const Cover& each) {
-    return each.drawing->Is(DimensionDrawingType) && !IsPutByHand(*each.drawing) && !IsOrHangsOn(drawing, *each.drawing) &&
-           RunsThrough(CoverNow(drawing), each);
+    return each.drawing->Is(DimensionDrawingType) && !IsPutByHand(*each.drawing) &&
+           !IsOrHangsOn(drawing, *each.drawing) && RunsThrough(CoverNow(drawing), each);
   };
   for (Feature* size : DrawingsNear(drawing, CoverNow(drawing), isStruck)) PlaceInOrder(*size);
 }

@@ -21,7 +21,7 @@ constexpr double OverExtensionLine = 5, OverSize = 10, OverLeader = 60;
 // About what would be taken for something else.
 constexpr double OverArrow = 60, ArrowAtExtensionLine = 40, BesideSize = 30;
 // About the part under it. A body is a pad or shaft seen from the side.
-constexpr double TextOnEdge = 30, TextInHole = 90, TextOnBody = 30;
+constexpr double TextOnEdge = 30, TextAtValueOnEdge = 15, TextInHole = 90, TextOnBody = 30;
 constexpr double LeaderAlongEdge = 40, LeaderThroughHole = 25, LeaderOverBody = 25;
 
 double ComplaintAbout(Contact contact) {
@@ -41,6 +41,7 @@ double ComplaintAbout(Contact contact) {
 constexpr double UsualLength = 20;  // of a leader
 
 double ComplaintAboutLength(const Cover& own) {
+  if (own.arrowEnds.empty()) return 0;
   double length = 0;
   for (const Area& line : own.slimLines) length += MiddleOf(line).Length() / own.arrowEnds.size();
   return length < UsualLength ? (UsualLength - length) / 2 : length - UsualLength;
@@ -95,7 +96,8 @@ bool RunsAlongMaster(const Cover& own) {
 }
 
 double ComplaintsAboutText(const Cover& own, const PartInView& part, const PartInView& withoutBodies) {
-  double sum = LiesInHole(withoutBodies, own) ? TextInHole : LiesOn(withoutBodies, own) ? TextOnEdge : 0;
+  const double onEdge = own.hangsOnValue ? TextAtValueOnEdge : TextOnEdge;
+  double sum = LiesInHole(withoutBodies, own) ? TextInHole : LiesOn(withoutBodies, own) ? onEdge : 0;
   for (const Areas* bodies : {&part.bodies, &part.ownBodies})
     sum += TextOnBody * std::ranges::count_if(*bodies, std::bind_front(&Overlap, own.text));
   return sum;

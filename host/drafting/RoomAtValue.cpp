@@ -1,6 +1,7 @@
 #include "drafting/RoomAtValue.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
@@ -82,7 +83,8 @@ bool IsBelowOrBesideValue(const Feature& drawing) {
 
 bool StandsAtValue(Feature& drawing, PlaceAtValue demand) {
   const Feature& size = SizeUnder(drawing);
-  if (CoversText(drawing) || RunsThrough(CoverNow(size), CoverNow(drawing))) return false;
+  const auto isCovered = std::bind_front(&Overlap, CoverNow(drawing).text);
+  if (CoversText(drawing) || std::ranges::any_of(CoverNow(size).slimLines, isCovered)) return false;
   if (demand == PlaceAtValue::Uncovered) return true;
   if (!IsBelowOrBesideValue(drawing)) return false;
   if (demand == PlaceAtValue::NearOthers) return !LiesInHole(PartUnder(size), CoverNow(drawing));
