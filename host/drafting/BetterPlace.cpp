@@ -103,7 +103,7 @@ private:
 
   Feature& drawing_;
   const Features group_;
-  const TextsStay textsStay_{group_};
+  const TextsStay textsStay_{group_}, masterStays_{{&FirstMasterOf(drawing_)}};
   const QORMathPoint2D hook_;
   Critic critic_;
   double fewest_ = 0;

@@ -184,6 +184,7 @@ bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const Par
 void GoElsewhere(Feature& drawing) {
   if (StandsOnSurface(drawing)) return GiveWayOnLink(drawing);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
+  const TextsStay textsStay(group);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const std::vector<Way> ways = WaysOnLink(drawing);
   if (!ClearsOffPart(group, ways) && !ClearsNearby(group, ways)) return;
@@ -201,6 +202,7 @@ void MoveGroup(const Features& group, const QORMathVector2D& step) {
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest, const PartInView& part) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
+  const TextsStay textsStay(group);
   const std::vector<Way> openWays = WaysOpenTo(group, ways);
   const bool hasExtensions =
       std::ranges::any_of(group, [](const Feature* each) { return each->Is(DimensionDrawingType); });
@@ -244,6 +246,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
 
 bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInView& part, OnPart onPart) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
+  const TextsStay textsStay(group);
   const auto leadsOff = [&](const PartInView& edges) {
     for (const Demand demand : {Demand::ExtensionsMayCross, Demand::ExtensionsMayCover, Demand::LinesMayMeet})
       if (std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, demand, edges, true); }))
