@@ -20,6 +20,7 @@
 #include "drafting/TargetOfLink.h"
 #include "geometry/Shape.h"
 #include "model/Attempt.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
@@ -46,7 +47,7 @@ private:
   struct Place {
     QORMathPoint2D hook, position;
   };
-  static constexpr double HardlyAny = 5;
+  static constexpr double HardlyAny = 5, Unbearable = 70;
 
   void LookAlongGeometry(Feature& guide) {
     constexpr double Aside = 0.5;
@@ -58,13 +59,17 @@ private:
       return QORIsNoLength(HeldPointOf(guide).DistanceTo(point));
     };
     const QORMathVector2D along = WayOffTarget(guide).Turned(QORPI / 2);
+    // Beside the size of a low step it does so nowhere, but elsewhere its leader may cross no other. Where it is one of
+    // several, these would have to come along.
+    const bool isOnlyOne = RGEsOf(*guide.Get(LinkTarget)).size() == 1;
+    const bool hasToPointClearly = !isOnlyOne || fewest_ < Unbearable || PointsClearly(drawing_);
     for (const QORMathPoint2D& start : {hook_, OppositeOnFace(guide)})
       for (const double distance : DistancesAlong) {
         const QORAttempt trial;
         // Near the rim it might mean the next face. Opposite, that is no nearer than here, and a shoulder may be low.
         const double further = distance == 0 ? Aside : distance + std::copysign(ClearOfEdge, distance);
-        if (reachesTo(start + along * further) && reachesTo(start + along * distance) && PointsClearly(drawing_) &&
-            !critic_.SeesEdgeAtArrowOf(drawing_))
+        if (reachesTo(start + along * further) && reachesTo(start + along * distance) &&
+            (!hasToPointClearly || PointsClearly(drawing_)) && !critic_.SeesEdgeAtArrowOf(drawing_))
           LookRoundHook(std::abs(distance) / 2);
       }
   }
