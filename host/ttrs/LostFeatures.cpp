@@ -111,7 +111,8 @@ std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) 
     if (each == &rge || !other.LiesBeside(lost)) continue;
     const Features like =
         AsItIsNow(other.role.empty() ? other.element : FaceBeside(*place.elements.front(), other.role));
-    if (!like.empty()) others.push_back({each, &ElementIn(place.instance, *like.front())});
+    // The keyway on the other side of a bore has its end there.
+    if (!like.empty() && !IsCovered(*like.front())) others.push_back({each, &ElementIn(place.instance, *like.front())});
   }
   return others;
 }
