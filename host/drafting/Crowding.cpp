@@ -237,7 +237,8 @@ double NewComplaintsAbout(Feature& drawing) {
 bool GetsBackIntoLine(Feature& drawing) {
   QORAttempt attempt;
   GiveWayOnLink(drawing);
-  return PointsAlongLine(drawing) && IsClear(drawing) && SUCCEEDED(attempt.KeepIf(S_OK));
+  const bool isLegible = PointsAlongLine(drawing) && IsClear(drawing) && !CrossesLeaders(drawing);
+  return isLegible && SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
 // Its size may have turned, so that it no longer continues the line of that.
@@ -259,6 +260,7 @@ Features DisturbedBy(Feature& drawing) {
 void PointClearlyAgain(Feature& drawing) {
   const double complaints = NewComplaintsAbout(drawing);
   if (complaints < MostBearable) return;
+  if (StandsInLine(drawing)) return void(IsPutByHand(drawing) || GetsBackIntoLine(drawing));
   QORAttempt attempt;
   FindRoomAnew(drawing);
   attempt.KeepIf(OkIf(NewComplaintsAbout(drawing) <= complaints - LeastRelief));
@@ -433,7 +435,7 @@ void KeepApart() {
     }
     // What hangs on it may have gone along since its own turn.
     for (Feature* each : GroupOf(*drawing, &HasPlaceBesideMaster))
-      if (!HasItsTurnAfter(*each, *drawing)) StandReadably(*each, parts);
+      if (!all.contains(each->Number()) || !HasItsTurnAfter(*each, *drawing)) StandReadably(*each, parts);
   }
   Features reordered;
   for (Feature* drawing : inOrder | std::views::values)
