@@ -16,6 +16,7 @@
 #include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
+#include "drafting/Masters.h"
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
@@ -56,11 +57,19 @@ std::vector<std::string> RulesViolatedBy(Feature& annotation) {
   return violated;
 }
 
-// Only a size holds where other solids cover the face. The direction of a zone may be that of any face.
+// Or what hangs on one.
+bool IsAboutLength(const Feature& annotation) {
+  if (annotation.Is(zeq::AnyDimensionType)) return true;
+  const Feature* drawing = annotation.Is(zeq::AnnotationType) ? annotation.Get(zeq::Drawing) : nullptr;
+  const Feature* link = drawing ? LinkToMaster(*drawing) : nullptr;
+  const Feature* master = link ? MasterBehind(*link) : nullptr;
+  return master && master->Is(DimensionDrawingType) && !IsSizeOfRound(*master);
+}
+
+// Only a length holds where other solids cover the face. The direction of a zone may be that of any face.
 bool StandsOnLostGeometry(const Feature& annotation, Feature* support) {
   const auto isLost = [&](Feature* each) {
-    return HasLostGeometry(*each) ||
-           (!annotation.Is(zeq::AnyDimensionType) && HasLostSurface(*zeq::WithoutDirection(each)));
+    return HasLostGeometry(*each) || (!IsAboutLength(annotation) && HasLostSurface(*zeq::WithoutDirection(each)));
   };
   if (support) return isLost(support);
   if (annotation.Is(zeq::StatisticalType)) return zeq::HasLostPoint(annotation);
