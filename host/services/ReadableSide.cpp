@@ -124,10 +124,17 @@ DimensionFigure DemandOf(Feature& annotation) {
   return demand.NearestNormal(QORMathK) ? demand : DemandOfMiddle(annotation);
 }
 
-// What lies in the plane itself is where the section cuts.
-bool LooksAwayBehind(const QORMathPlane& plane, Feature& ttrs) {
+// A hole that lies across a section and isn't cut by that is inside the material.
+bool IsUncutHole(const QORMathPlane& plane, const Shape& shape) {
+  return shape.hollow && shape.IsRoundWall() && shape.Direction().IsOrthogonal(plane.GetNormal()) &&
+         std::abs(plane.DepthOf(shape.Centre())) > shape.RadiusAt(shape.length / 2);
+}
+
+// What lies in the plane itself is where the section cuts. Who looks at that sees other holes as hidden lines.
+bool IsHiddenBehind(const QORMathPlane& plane, Feature& ttrs, bool isLookedAt) {
   return std::ranges::all_of(ShapesOf(ttrs), [&](const Shape& shape) {
-    return !QORIsNoLength(plane.DepthOf(shape.Centre())) && !IsTurnedTowards(shape, plane.GetNormal(), NearlyAcross);
+    if (QORIsNoLength(plane.DepthOf(shape.Centre()))) return false;
+    return (!isLookedAt && IsUncutHole(plane, shape)) || !IsTurnedTowards(shape, plane.GetNormal(), NearlyAcross);
   });
 }
 
@@ -229,7 +236,7 @@ std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
   if (!support || !IsPlainSection(view)) return 0;
   Feature& member = *TypicalMemberOf(support);
   const bool isCutAway = dimension ? CutsSizeAway(view, *dimension) : LieBefore(plane, ShapesOf(member));
-  return isCutAway ? MoreThanAnywhere : LooksAwayBehind(plane, member);
+  return isCutAway ? MoreThanAnywhere : IsHiddenBehind(plane, member, plane.GetNormal() * towardsViewer > SeenFromEdge);
 }
 
 // Of a pattern, the first member stands for all. What measures nothing can be read on any of its surfaces.
