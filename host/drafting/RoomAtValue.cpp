@@ -161,7 +161,8 @@ void LeaveLineForValue(Feature& drawing) {
   const PlaceAtValue worst = isAskew ? PlaceAtValue::NearOthers : PlaceAtValue::Read;
   QORAttempt attempt;
   for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
-  if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue) || !GoesToValue(drawing, worst)) return;
+  if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue)) return;
+  if (!GoesToValue(drawing, worst) && !(isAskew && TakesSizeAlong(drawing))) return;
   if (!isAskew && complaints(drawing.Get(DrawingPosition)) > inLine - LeastRelief) return;
   HoldBesideMaster(drawing);
   ForgetDetour(drawing);
