@@ -77,6 +77,7 @@ Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& 
   // Where dozens hang on it, a few tell how good a place is for them, and the others follow to the best.
   constexpr std::size_t MostJudged = 8;
   const Features group(all.begin(), all.begin() + std::min(all.size(), MostJudged));
+  const TextsStay textsStay(group);
   const auto moveTo = [&](const QORMathPoint2D& place) {
     MoveGroup(group, place - dimension.Get(DrawingPosition));
     MoveGroup(group, WayOffEnds(dimension));
