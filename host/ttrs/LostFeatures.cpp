@@ -5,6 +5,7 @@
 
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
+#include "geometry/ThreadStore.h"
 #include "geometry/UserFeatureStore.h"
 #include "model/Document.h"
 #include "ttrs/LinkState.h"
@@ -23,56 +24,61 @@ bool IsOnFormerCopy(const Feature& element) {
 
 bool IsTied(const Feature* ttrs) { return ttrs->Get(LinkedTTRS) && ttrs->Get(ttrs::LinkState) == QORLinkTied; }
 
-// A face of a hole that is gone: "Bolts/", "Bolts/3/", "wall". Of an instance that is, "Plate.1/" twice, and the face
-// in its part. Empty for any other.
+// A face of an instance, a hole or a pattern that is gone.
 struct LostFace {
   explicit LostFace(const Feature& rge) : element(rge.Get(RGEElement)) {
-    const bool isInInstance = element && element->Is(ConnectorType);
-    if (isInInstance) {
-      instance = element->Get(connector::Instance);
-      element = element->Get(connector::Element);
-    }
-    const bool hasLostInstance = isInInstance && element && !instance;
+    const Feature* shown = element && element->Is(ConnectorType) ? element : nullptr;
+    if (shown) element = shown->Get(connector::Element);
+    hasLostInstance = shown && element && !shown->Get(connector::Instance);
     if (element && !hasLostInstance && !IsOnFormerCopy(*element)) return;
-    const std::string name = FirstNameOf(rge).Utf8(), known = NameOfGeometry(rge).Utf8();
-    const std::size_t end = name.rfind('/') + 1;
-    maker = hasLostInstance ? known.substr(0, known.size() - std::min(known.size(), name.size()))
-                            : name.substr(0, name.find('/') + 1);
-    owner = hasLostInstance ? maker : name.substr(0, end);
-    role = hasLostInstance ? "" : name.substr(end);
+    seen = ProvenanceOf(rge);
+    gone = hasLostInstance ? seen.instance : seen.maker;
   }
 
   bool LiesBeside(const LostFace& other) const {
-    return !owner.empty() && owner == other.owner && instance == other.instance;
+    const bool isInSameHole = seen.instance == other.seen.instance && seen.member == other.seen.member;
+    return gone && gone == other.gone && (hasLostInstance || isInSameHole);
   }
 
-  Feature *element, *instance = nullptr;
-  std::string maker, owner, role;
+  Feature* element;
+  bool hasLostInstance;
+  Provenance seen;
+  unsigned gone = 0;  // the number of what is; 0 for any other face
 };
 
-std::string LostMakerOf(const Feature& rge) { return LostFace(rge).maker; }
-
 // A thread is lost with its wall.
-std::string LostFeatureOf(const Feature& rge) {
-  if (const std::string name = LostMakerOf(rge); !name.empty() || !Referent::Of(rge).IsLost()) return name;
+unsigned LostFeatureOf(const Feature& rge) {
+  if (const unsigned gone = LostFace(rge).gone; gone || !Referent::Of(rge).IsLost()) return gone;
   for (const Feature* thread : TTRSHolding(rge))
     for (const Feature* wall : IsTied(thread) ? RGEsOf(*thread->Get(LinkedTTRS)) : Features())
-      if (const std::string name = LostMakerOf(*wall); !name.empty()) return name;
-  return {};
+      if (const unsigned gone = LostFace(*wall).gone) return gone;
+  return 0;
 }
 
-std::set<std::string> LostFeaturesOf(const Features& rges) {
-  std::set<std::string> names;
-  for (const Feature* rge : rges) names.insert(LostFeatureOf(*rge));
-  names.erase("");
-  return names;
+std::set<unsigned> LostFeaturesOf(const Features& rges) {
+  std::set<unsigned> lost;
+  for (const Feature* rge : rges) lost.insert(LostFeatureOf(*rge));
+  lost.erase(0);
+  return lost;
 }
 
 // The same face of another instance, or of a hole the one that is like it.
 bool TakesPlaceOf(const LostFace& lost, const Feature& rge, Feature& picked) {
-  if (lost.role.empty()) return !lost.owner.empty() && picked.Get(connector::Element) == lost.element;
+  if (lost.hasLostInstance) return picked.Get(connector::Element) == lost.element;
   const Likeness likeness = LikenessOf(rge, picked);
   return likeness.hasSameRole && likeness.isSameKind && likeness.areCutOut;
+}
+
+// A thread can't go along to a plain wall.
+bool LacksThreadOf(const Feature& rge, Feature& face) {
+  const auto isThread = [](const Feature* built) {
+    const Feature* element = built->Get(RGEElement);
+    return element && element->Find(DeclaredPitch);
+  };
+  for (const Feature* wall : TTRSHolding(rge))
+    for (Feature* built : wall->PointedAtBy(LinkedTTRS))
+      if (IsTied(built) && std::ranges::any_of(RGEsOf(*built), isThread)) return !ThreadOf(&face);
+  return false;
 }
 
 Feature* FaceBeside(Feature& face, const std::string& role) {
@@ -82,7 +88,7 @@ Feature* FaceBeside(Feature& face, const std::string& role) {
 }  // namespace
 
 Features TTRSOnLostFeatures(const Features& rges) {
-  const std::set<std::string> lost = LostFeaturesOf(rges);
+  const std::set<unsigned> lost = LostFeaturesOf(rges);
   Features found;
   for (const Feature* each : lost.empty() ? Features() : rges.front()->Document()->FeaturesOfType(RGEType))
     if (lost.contains(LostFeatureOf(*each))) std::ranges::copy(TTRSHolding(*each), std::back_inserter(found));
@@ -110,9 +116,11 @@ std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) 
     const LostFace other(*each);
     if (each == &rge || !other.LiesBeside(lost)) continue;
     const Features like =
-        AsItIsNow(other.role.empty() ? other.element : FaceBeside(*place.elements.front(), other.role));
+        AsItIsNow(other.hasLostInstance ? other.element : FaceBeside(*place.elements.front(), other.seen.role));
     // The keyway on the other side of a bore has its end there.
-    if (!like.empty() && !IsCovered(*like.front())) others.push_back({each, &ElementIn(place.instance, *like.front())});
+    if (like.empty() || IsCovered(*like.front()) || LacksThreadOf(*each, *like.front())) continue;
+    Feature& present = ElementIn(place.instance, *like.front());
+    if (TakesPlaceOf(other, *each, present)) others.push_back({each, &present});
   }
   return others;
 }

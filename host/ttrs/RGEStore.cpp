@@ -27,7 +27,9 @@ constexpr Attribute<Shape> SeenShape{"SeenShape"};
 constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
 // What its element is to the feature that has made it, such as its first side.
 constexpr Attribute<QORUnicodeString> SeenRole{"SeenRole"};
-constexpr Attribute<QORUnicodeString> SeenName{"SeenName"};           // of the element in its part
+constexpr Attribute<QORUnicodeString> SeenName{"SeenName"};  // of the element in its part
+constexpr Attribute<int> SeenInstance{"SeenInstance"};       // the number of that, and of its maker
+constexpr Attribute<int> SeenMaker{"SeenMaker"};
 constexpr Attribute<bool> WasCutOut{"WasCutOut"};                     // as the wall of a hole or the side of a slot
 constexpr Attribute<QORUnicodeString> KnownName{"KnownName"};         // to the user
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
@@ -83,6 +85,8 @@ bool IsCutOut(Feature& element) {
   return maker && (maker->Is(HoleType) || maker->Is(PocketType) || maker->Is(SlotType));
 }
 
+int NumberOf(const Feature* feature) { return feature ? feature->Number() : 0; }
+
 bool IsConnectorWithGap(const Feature& geometry) {
   return geometry.Is(ConnectorType) && !(geometry.Get(connector::Element) && geometry.Get(connector::Instance));
 }
@@ -96,6 +100,8 @@ void FollowFace(Feature& rge) {
   if (!rge.Find(SeenRole)) {
     rge.Set(SeenRole, RoleOf(*referent.elements.front()));
     rge.Set(SeenName, NameInPart(*referent.elements.front()));
+    rge.Set(SeenInstance, NumberOf(referent.instance));
+    rge.Set(SeenMaker, NumberOf(MakerOf(referent.elements.front())));
     rge.Set(WasCutOut, IsCutOut(*referent.elements.front()));
   }
   const QORMathPlane frame = shapes.front().frame, former = rge.Find(SeenShape) ? rge.Get(SeenShape).frame : frame;
@@ -130,8 +136,8 @@ bool Holds(const Feature* outer, const Feature* inner) {
 }  // namespace
 
 const LateType RGEType{{.name = "QORRGE",
-                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &WasCutOut, &KnownName,
-                                 &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
+                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &SeenInstance, &SeenMaker,
+                                 &WasCutOut, &KnownName, &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
                         .update = FollowFace,
                         .incidental = true}};
 
@@ -140,7 +146,12 @@ QORUnicodeString NameOfGeometry(const Feature& rge) {
   return geometry && !IsConnectorWithGap(*geometry) ? GeometryName(*geometry) : rge.Get(KnownName);
 }
 
-QORUnicodeString FirstNameOf(const Feature& rge) { return rge.Get(SeenName); }
+Provenance ProvenanceOf(const Feature& rge) {
+  const std::string name = rge.Get(SeenName).Utf8();
+  const std::size_t member = name.find('/') + 1, role = name.rfind('/') + 1;
+  return {static_cast<unsigned>(rge.Get(SeenInstance)), static_cast<unsigned>(rge.Get(SeenMaker)),
+          name.substr(member, role - member), name.substr(role)};
+}
 
 // Outlines are convex.
 bool HasLargestOutline(const Feature& rge) {

@@ -26,8 +26,12 @@ struct Referent {
 
 // As the user knows its geometry, or knew that until it was deleted.
 QORUnicodeString NameOfGeometry(const Feature& rge);
-// In its part, as when it was first seen: "Bolts/3/wall".
-QORUnicodeString FirstNameOf(const Feature& rge);
+// Where its element was when it was first seen. The numbers are those of features, and tell also deleted ones apart.
+struct Provenance {
+  unsigned instance = 0, maker = 0;
+  std::string member, role;  // "3/" and "wall" of a hole in a pattern
+};
+Provenance ProvenanceOf(const Feature& rge);
 // The shapes of an RGE; while it is lost, as they were seen last.
 std::vector<Shape> LastShapesOf(const Feature& rge);
 // How much an element is like what an RGE names, or named last.
