@@ -6,6 +6,7 @@
 #include "drafting/ArrowEnds.h"
 #include "drafting/BetterPlace.h"
 #include "drafting/Clearance.h"
+#include "drafting/Covering.h"
 #include "drafting/Critic.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionOrder.h"
@@ -73,10 +74,8 @@ void StepClear(Feature& drawing) {
   if (annotation && !IsPutByHand(drawing) && !IsClear(drawing, PartInView(drawing))) StepAside(*annotation);
 }
 
-// Where many arrows end on each other, a few that go leave the line no clearer.
 void LeadClear(const Features& pointing) {
-  constexpr std::size_t MostLed = 8;
-  if (pointing.size() > MostLed) return;
+  if (pointing.size() > MostAsked) return;
   for (Feature* each : pointing) {
     LeadArrowsClear(*each);
     StepClear(*each);

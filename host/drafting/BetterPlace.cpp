@@ -129,7 +129,7 @@ QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays) {
   return drawing.Get(DrawingPosition) - *HookOf(drawing) - before;
 }
 
-void LetOthersFindBetterPlaces(const Feature& drawing) {
+void LetOthersFindBetterPlaces(Feature& drawing) {
   const Cover own(drawing);
   const Features others = DrawingsNear(drawing, own, [&](const Cover& each) {
     return !each.drawing->Is(DimensionDrawingType) && !IsPutByHand(*each.drawing) &&
@@ -146,12 +146,7 @@ void LetOthersFindBetterPlaces(const Feature& drawing) {
       NoteDetour(*other, other->Get(DrawingPosition) - before);
     }
   }
-  // A value goes along its line.
-  const auto isStruck = [&](const Cover& each) {
-    return each.drawing->Is(DimensionDrawingType) && !IsPutByHand(*each.drawing) &&
-           !IsOrHangsOn(drawing, *each.drawing) && RunsThrough(CoverNow(drawing), each);
-  };
-  for (Feature* size : DrawingsNear(drawing, CoverNow(drawing), isStruck)) PlaceInOrder(*size);
+  ClearValues(drawing);
 }
 
 }  // namespace host

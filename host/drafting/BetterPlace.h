@@ -9,6 +9,6 @@ namespace host {
 // further off the arrow that is.
 QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays);
 // What a reader still has against its place may be over when others go elsewhere: their arrows stay.
-void LetOthersFindBetterPlaces(const Feature& drawing);
+void LetOthersFindBetterPlaces(Feature& drawing);
 
 }  // namespace host

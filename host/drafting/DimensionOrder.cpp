@@ -111,14 +111,14 @@ struct Order {
 
 // What the program has put beside a size gives way with that.
 template <class Test>
-Features SizesNear(const Feature& dimension, Test isInTheWay) {
-  const Cover own(dimension);
+Features SizesNear(const Feature& drawing, Test isInTheWay) {
+  const Cover own(drawing);
   const Features inTheWay = DrawingsNear(
-      dimension, own, [&](const Cover& other) { return !IsPutByHand(*other.drawing) && isInTheWay(own, other); });
+      drawing, own, [&](const Cover& other) { return !IsPutByHand(*other.drawing) && isInTheWay(own, other); });
   Features sizes;
   for (Feature* each : inTheWay) {
     Feature* size = &FirstMasterOf(*each);
-    if (size != &dimension && MayMakeRoom(*size) && !std::ranges::count(sizes, size)) sizes.push_back(size);
+    if (!IsOrHangsOn(drawing, *size) && MayMakeRoom(*size) && !std::ranges::count(sizes, size)) sizes.push_back(size);
   }
   return sizes;
 }
@@ -250,10 +250,11 @@ bool IsStruckThrough(const Feature& dimension) {
   return !DrawingsNear(dimension, own, [&](const Cover& other) { return StrikesThrough(other, own); }).empty();
 }
 
-// Extension lines run where they must: the values on its own go elsewhere, and its own value off those of others.
-void ClearValues(Feature& dimension, const Order& order) {
-  Features struck = SizesNear(dimension, &StrikesThrough);
-  if (MayMakeRoom(dimension) && IsStruckThrough(dimension)) struck.push_back(&dimension);
+// Leaders and extension lines run where they must: the values on its own go elsewhere, and its own value off those of
+// others.
+void ClearValues(Feature& drawing, const Order& order) {
+  Features struck = SizesNear(drawing, &StrikesThrough);
+  if (MayMakeRoom(drawing) && IsStruckThrough(drawing)) struck.push_back(&drawing);
   if (struck.size() > MostAsked) return;
   for (Feature* each : struck) FindsLineAlone(*each, {}, order) || FindsLineAlone(*each, TurningNear(*each), order);
 }
@@ -304,7 +305,7 @@ void StayForNow(Feature& dimension, const QORMathVector2D& way) {
 
 }  // namespace
 
-void ClearValues(Feature& dimension) { ClearValues(dimension, {&StayThere}); }
+void ClearValues(Feature& drawing) { ClearValues(drawing, {&StayThere}); }
 
 bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
 

@@ -389,8 +389,8 @@ bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other) {
   return isOnLine;
 }
 
-bool StrikesThrough(const Cover& dimension, const Cover& other) {
-  return std::ranges::any_of(dimension.extensionLines, std::bind_front(&Overlap, other.text));
+bool StrikesThrough(const Cover& one, const Cover& other) {
+  return RunsThrough(one, other) || std::ranges::any_of(one.extensionLines, std::bind_front(&Overlap, other.text));
 }
 
 bool IsPointedAt(const Cover& size, const Cover& other) {

@@ -13,8 +13,8 @@ Contact ContactOf(const Cover& one, const Cover& other);
 // A line of the one through the text of the other, not only close by that.
 bool RunsThrough(const Cover& one, const Cover& other);
 bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other);
-// An extension line through the text of the other.
-bool StrikesThrough(const Cover& dimension, const Cover& other);
+// The same, or an extension line.
+bool StrikesThrough(const Cover& one, const Cover& other);
 // An arrow ends there, and seems to be about the axis.
 bool IsPointedAt(const Cover& size, const Cover& other);
 // All that does so without hanging on it.
