@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "component/Text.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
 #include "geometry/ThreadStore.h"
@@ -85,6 +86,14 @@ Feature* FaceBeside(Feature& face, const std::string& role) {
   return ElementNamed(*MakerOf(&face), MemberPrefixOf(WholeOf(face)) + role);
 }
 
+// Of a wall that comes in halves, the same half.
+Feature& PieceLike(const Feature& rge, const Features& pieces) {
+  const auto lastOf = [](const QORUnicodeString& name) { return Split(name.Utf8(), "/").back(); };
+  const auto isSame = [&](const Feature* each) { return lastOf(each->Name()) == lastOf(NameOfGeometry(rge)); };
+  const auto found = std::ranges::find_if(pieces, isSame);
+  return found == pieces.end() ? *pieces.front() : **found;
+}
+
 }  // namespace
 
 Features TTRSOnLostFeatures(const Features& rges) {
@@ -119,7 +128,7 @@ std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) 
         AsItIsNow(other.hasLostInstance ? other.element : FaceBeside(*place.elements.front(), other.seen.role));
     // The keyway on the other side of a bore has its end there.
     if (like.empty() || IsCovered(*like.front()) || LacksThreadOf(*each, *like.front())) continue;
-    Feature& present = ElementIn(place.instance, *like.front());
+    Feature& present = ElementIn(place.instance, PieceLike(*each, like));
     if (TakesPlaceOf(other, *each, present)) others.push_back({each, &present});
   }
   return others;
