@@ -100,7 +100,7 @@ void QORZEQTTRSConnection::ReconnectImpactedAnnotations(Context& context) const 
   for (QORZEQImpactedAnnotation* record : context.records.StandingOn(old_)) {
     QORIZEQ* annotation = record->GetAnnotation();
     if (context.reconnected.Add(annotation) &&
-        FAILED(Services::ReconnectAnnotation(annotation, QORITTRS_var(new_), context.arrival)) &&
+        FAILED(Services::ReconnectAnnotation(annotation, QORITTRS_var(new_), context.arrival)) && !letsStay_ &&
         !(isOneLeft && Services::NeedsBothEnds(annotation)))
       record->SetActualValidity({QORZEQImpactedAnnotation::ReconnectionFailed});
   }

@@ -91,6 +91,9 @@ public:
     if (!oldElement->IsEqual(newElement)) LinkUsingTTRS(oldElement, applied);
   }
 
+  // From now on, those are added that the user hasn't picked himself.
+  void BeginOptional() { areOptional_ = true; }
+
   HRESULT Apply(Connection::Context& context) {
     return OkIf(
         std::ranges::all_of(connections_, [&](Connection& each) { return SUCCEEDED(each.ApplyTree(context)); }));
@@ -101,6 +104,7 @@ private:
   std::pair<Connection&, bool> Of(QORBaseUnknown* oldElement) {
     const auto [entry, isNew] = byOldElement_.try_emplace(oldElement->GetImpl());
     if (isNew) entry->second = &connections_.emplace_back(Connection::Composite, oldElement);
+    if (isNew && areOptional_) entry->second->LetAnnotationsStay();
     return {*entry->second, isNew};
   }
 
@@ -114,6 +118,7 @@ private:
 
   Connections connections_;
   std::unordered_map<QORBaseUnknown*, Connection*> byOldElement_;
+  bool areOptional_ = false;
 };
 
 // Of the root, when nothing has taken their place. A bolt hole that is gone is lost to its counterbore, thread and
@@ -199,6 +204,7 @@ void Node::CreateUsingConnections(UsingConnections& connections) const {
 void Node::AddOtherFaces(UsingConnections& connections, QORIElementBuilder& builder) {
   QORZEQIdentitySet known;
   known.AddAll(QORZEQRGEsOf(old_));
+  connections.BeginOptional();
   for (const auto& leaf : replaced_ ? Nodes() : CollectRGENodes())
     for (const auto& [lost, present] : leaf->replaced_ ? FacesInPlace() : leaf->OtherFacesInPlace()) {
       QORIRGE_var rge;
