@@ -5,6 +5,7 @@
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "drafting/DimensionFigure.h"
+#include "drafting/SizeOffSides.h"
 #include "geometry/PartOutline.h"
 #include "geometry/SketchConstraints.h"
 #include "geometry/SolidStore.h"
@@ -15,7 +16,6 @@
 namespace host {
 namespace {
 
-constexpr double DistanceFromGeometry = 10;
 constexpr int Green = 0x00FF00;
 
 struct ShownConstraint {

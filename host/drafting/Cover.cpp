@@ -69,8 +69,8 @@ QORMathVector2D OutlineUnder(const Feature& link) {
 
 // What stands in line with a value is read on with that, even across a gap like that between two words.
 Area TextWithMargin(const Cover& cover) {
-  constexpr double MarginInLine = 3, MarginOfGuest = 4;
-  if (cover.hangsOnValue) return WithMargin(cover.text, MarginOfGuest);
+  constexpr double MarginInLine = 3;
+  if (cover.hangsOnValue) return WithMargin(cover.text, ReadTogether);
   return WithMargin(cover.text, cover.drawing->Is(DimensionDrawingType) ? MarginInLine : MarginOfText, MarginOfText);
 }
 

@@ -10,6 +10,9 @@ namespace host {
 // Round a text. Without it, the value of one size and that of another would read as a single number.
 inline constexpr double MarginOfText = 1;
 
+// So near to a value, a frame is read with that.
+inline constexpr double ReadTogether = 4;
+
 // So near to the lines of a size, an arrow would seem to be about what that measures.
 inline constexpr double ClearOfSize = 5.5;
 

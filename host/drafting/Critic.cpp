@@ -72,14 +72,6 @@ bool RunsOverArrow(const Areas& lines, const Points2D& arrowEnds) {
   });
 }
 
-// So near to its value or line, a frame would be read as about that size.
-bool StandsBesideSize(const Area& text, const Cover& other) {
-  constexpr double ReadTogether = 4;
-  const auto isBeside = std::bind_front(&Overlap, WithMargin(text, ReadTogether));
-  return other.drawing->Is(DimensionDrawingType) &&
-         (isBeside(other.text) || std::ranges::any_of(other.slimLines, isBeside));
-}
-
 bool RunsAlongEdge(const Area& line, const std::vector<Segment2D>& edges) {
   return std::ranges::any_of(
       edges, [&](const Segment2D& edge) { return Overlap(line, AreaOf(edge)) && !MayCross(line, AreaOf(edge)); });
@@ -126,7 +118,7 @@ double ComplaintsAbout(const Cover& own, const Cover& other) {
     if (CrossesAny(line, other.slimLines)) sum += other.drawing->Is(DimensionDrawingType) ? OverSize : OverLeader;
     if (CrossesAny(line, other.extensionLines)) sum += OverExtensionLine;
   }
-  double asStrangers = StandsBesideSize(own.text, other) ? BesideSize : 0;
+  double asStrangers = other.drawing->Is(DimensionDrawingType) && ReadsWithSize(own.text, other) ? BesideSize : 0;
   if (LeadsPastArrowOf(other, own)) asStrangers += ArrowAtExtensionLine;
   if (!other.drawing->Is(DimensionDrawingType) &&
       (RunsOverArrow(own.slimLines, other.arrowEnds) || RunsOverArrow(other.slimLines, own.arrowEnds)))

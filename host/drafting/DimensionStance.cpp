@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "drafting/Area.h"
 #include "drafting/Crowding.h"
 #include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -135,7 +136,6 @@ double ClearanceOf(const Feature& dimension, const Footing& footing) {
 
 // A value that stood clear of what it stands beside goes further off until it does so again.
 void KeepClearOfGround(Feature& dimension, const Grounds& grounds, double former) {
-  constexpr double Gap = 2;
   const std::optional<Footing> footing = FootingOf(dimension, grounds);
   if (former < 0 || !footing || !IsBox(*footing) || grounds.along == Ground::Part) return;
   const double lacking = std::min(former, Gap) - ClearanceOf(dimension, *footing);

@@ -393,6 +393,11 @@ bool StrikesThrough(const Cover& one, const Cover& other) {
   return RunsThrough(one, other) || std::ranges::any_of(one.extensionLines, std::bind_front(&Overlap, other.text));
 }
 
+bool ReadsWithSize(const Area& frame, const Cover& size) {
+  const auto isBeside = std::bind_front(&Overlap, WithMargin(frame, ReadTogether));
+  return isBeside(size.text) || std::ranges::any_of(size.slimLines, isBeside);
+}
+
 bool IsPointedAt(const Cover& size, const Cover& other) {
   constexpr double Close = 2;
   if (!size.drawing->Is(DimensionDrawingType) || other.drawing->Is(DimensionDrawingType)) return false;

@@ -15,6 +15,8 @@ bool RunsThrough(const Cover& one, const Cover& other);
 bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other);
 // The same, or an extension line.
 bool StrikesThrough(const Cover& one, const Cover& other);
+// So near to its value or line, a frame would be read as about that size.
+bool ReadsWithSize(const Area& frame, const Cover& size);
 // An arrow ends there, and seems to be about the axis.
 bool IsPointedAt(const Cover& size, const Cover& other);
 // All that does so without hanging on it.

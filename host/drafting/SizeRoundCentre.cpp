@@ -58,12 +58,10 @@ Points2D PlacesIn(const Sector& sector, const QORMathPoint2D& value, double furt
 
 // It would be read as about this size.
 bool HasFrameBeside(const Feature& size) {
-  constexpr double ReadTogether = 4;
   const Cover own(size);
   const auto isBeside = [&](const Cover* other) {
-    const Area room = WithMargin(other->text, ReadTogether);
     return other->drawing->Is(FrameDrawingType) && !IsOrHangsOn(*other->drawing, size) &&
-           (Overlap(room, own.text) || std::ranges::any_of(own.slimLines, std::bind_front(&Overlap, room)));
+           ReadsWithSize(other->text, own);
   };
   const auto near = CoversIn(WithMargin(own.whole, ReadTogether), size);
   return near && std::ranges::any_of(*near, isBeside);
