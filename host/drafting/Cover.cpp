@@ -125,6 +125,8 @@ void Cover::AddDimension() {
     if (centre && !QORIsNoLength(end.DistanceTo(*centre))) arrowEnds.push_back(end);
   const bool hasExtensionLines = HasExtensionLines(*drawing);
   liesOnFace = !centre && !hasExtensionLines;
+  constexpr double LeastApart = 1;
+  for (const Area& each : slimLines) narrowLines.push_back(WithMargin(each, 0, LeastApart));
   if (centre)
     AddLine(first, last, lineOnFace);
   else if (liesOnFace)
@@ -155,7 +157,7 @@ Areas Cover::WithTips() const {
 }
 
 const Areas& Cover::LinesBeside(const Cover& other) const {
-  return liesOnFace && other.drawing->Is(DimensionDrawingType) ? slimLines : lines;
+  return liesOnFace && other.drawing->Is(DimensionDrawingType) ? narrowLines : lines;
 }
 
 CoveredArea::CoveredArea(const Area& area) {

@@ -26,7 +26,7 @@ struct Cover {
   explicit Cover(const Feature& drawing);
   Areas All() const;
   Areas WithTips() const;
-  // A size on its face can't go further off the next one: there, its line is no broader than it looks.
+  // A size on its face may have little room beside the next one: there, its line is hardly broader than it looks.
   const Areas& LinesBeside(const Cover& other) const;
 
   const Feature* drawing;
@@ -35,7 +35,8 @@ struct Cover {
   Area text, textWithMargin;
   // Leaders; of a dimension its line, as broad as the value beside it, so that stacked dimensions stay legible.
   Areas lines;
-  Areas slimLines;  // the same, as broad as they look
+  Areas narrowLines;  // of a dimension, as close as another one may come where there is little room
+  Areas slimLines;    // as broad as they look
   Areas extensionLines;
   // The line of a size that can stand anywhere on its face, with its ends, or turn round its centre: an extension line
   // would seem to continue it.
