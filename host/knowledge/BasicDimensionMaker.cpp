@@ -22,6 +22,7 @@
 #include "model/Attempt.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -41,11 +42,14 @@ Features LocatedPartsOf(Feature* member) {
   return widths;
 }
 
-// Those of a pattern, or bores that differ in size and don't share one axis.
+// Those of a pattern, or bores that differ in size and don't share one axis, or the ends of several slots.
 Features MembersOfGroup(Feature* support) {
-  const bool isGroup = TypicalMemberOf(support) != support ||
-                       (zeq::HoldsFeaturesOfSize(*support) && !HasTwoWidths(support->Get(ttrs::Canonicity)) &&
-                        support->Get(ttrs::Class) != QORClassCylindrical);
+  const auto areRound = [&] {
+    return support->Get(ttrs::Role) == QORRoleProfile && std::ranges::all_of(ShapesOf(*support), &Shape::IsRoundWall);
+  };
+  const bool isGroup = TypicalMemberOf(support) != support || ((zeq::HoldsFeaturesOfSize(*support) || areRound()) &&
+                                                               !HasTwoWidths(support->Get(ttrs::Canonicity)) &&
+                                                               support->Get(ttrs::Class) != QORClassCylindrical);
   return isGroup ? support->Get(TTRSComponents) : Features{support};
 }
 

@@ -30,6 +30,7 @@
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
 #include "ttrs/SeenFace.h"
+#include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -249,11 +250,24 @@ bool IsOnlySizeOfSome(const Feature& dimension, const Feature& drawing) {
   return !std::ranges::all_of(MembersIn(*zeq::MainSupportOf(dimension)) | std::views::drop(1), hasOwn);
 }
 
+// Bores on one axis are as far off, whatever their sizes.
+bool LieOnOneAxis(Feature& support) {
+  const std::vector<Shape> shapes = ShapesOf(support);
+  return std::ranges::all_of(shapes, [&](const Shape& each) { return AreCoaxial(each, shapes.front()); });
+}
+
+bool TellsOnePlace(const Feature& support) {
+  return support.Get(ttrs::Composite) && std::ranges::all_of(support.Items(TTRSComponents), [](Feature* component) {
+           return CountSurfacesOf(*component) == 1 || LieOnOneAxis(*component);
+         });
+}
+
 // Stated once for several members. They are a pattern only while they are equal.
 bool DiffersAmongMembers(const Feature& dimension, const Feature& drawing) {
   constexpr int Patterns = QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles;
   const Feature* support = zeq::MainSupportOf(dimension);
-  return support && MeasureOf(drawing) != Measure::Chamfer && !(support->Get(ttrs::Role) & Patterns) &&
+  if (!support || (MeasureOf(drawing) == Measure::Distance && TellsOnePlace(*support))) return false;
+  return MeasureOf(drawing) != Measure::Chamfer && !(support->Get(ttrs::Role) & Patterns) &&
          CountSurfacesOf(*support) > EndsOf(drawing).size() && IsOnlySizeOfSome(dimension, drawing);
 }
 
