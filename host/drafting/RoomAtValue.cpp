@@ -53,18 +53,21 @@ std::vector<QORMathVector2D> WaysToValue(const Feature& drawing) {
           QORMathPoint2D(value.from.x - Gap - extent.x, value.from.y) - own.from};
 }
 
-bool HasStrangeTextBeside(const Feature& drawing) {
+// A text close by, or a line along its edge.
+bool HasStrangerBeside(const Feature& drawing) {
   constexpr double CloseBy = 5;
   Cover room(drawing);
   room.textWithMargin = WithMargin(room.text, CloseBy);
+  const auto touches = std::bind_front(&Overlap, WithMargin(room.text, Gap));
   const auto isBeside = [&](const Cover& other) {
-    return Overlap(room.textWithMargin, other.text) && &HeadOfFamily(*other.drawing) != &HeadOfFamily(drawing);
+    return (Overlap(room.textWithMargin, other.text) || std::ranges::any_of(other.slimLines, touches)) &&
+           &HeadOfFamily(*other.drawing) != &HeadOfFamily(drawing);
   };
   return !DrawingsNear(drawing, room, isBeside).empty();
 }
 
 bool IsReadOver(const PartInView& part, Feature& drawing) {
-  return !CoversText(drawing) && !LiesInHole(part, CoverNow(drawing)) && !HasStrangeTextBeside(drawing);
+  return !CoversText(drawing) && !LiesInHole(part, CoverNow(drawing)) && !HasStrangerBeside(drawing);
 }
 
 PartInView PartUnder(const Feature& size) { return PartInView(size).WithoutOthers(); }
