@@ -133,16 +133,11 @@ public:
     return Give(like, *std::ranges::max_element(rges | std::views::reverse, {}, likeness));
   }
 
-  HRESULT GetTTRSOnLostFeatures(const QORListValQORBaseUnknown_var& lost, QORITTRSList** list) override {
-    return zeq::GiveList(list, TTRSOnLostFeatures(FeaturesIn(lost)));
-  }
-
-  HRESULT GetComponentsWithout(const QORListValQORBaseUnknown_var& lost, QORITTRS* ttrs,
-                               QORIUnknownList** components) override {
-    Feature* feature = Feature::Of(ttrs);
-    const Features present = feature ? ComponentsWithoutFeatures(*feature, FeaturesIn(lost)) : Features();
-    if (present.empty()) return E_FAIL;
-    return Give(components, QORNew<QORIUnknownListImpl>(Objects(present.begin(), present.end())));
+  std::vector<Remainder> GetRemaindersWithout(const QORListValQORBaseUnknown_var& lost) override {
+    std::vector<Remainder> remainders;
+    for (const auto& [ttrs, present] : RemaindersWithout(FeaturesIn(lost)))
+      remainders.push_back({ttrs, {present.begin(), present.end()}});
+    return remainders;
   }
 
   std::vector<FaceInPlace> GetOtherFacesInPlace(QORIRGE* lost, QORBaseUnknown* picked) override {

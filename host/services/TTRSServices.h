@@ -31,11 +31,13 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   virtual HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) = 0;
   // Of these RGE, whose geometry is lost, the one that stood for what is most like the element; of several the last.
   virtual HRESULT FindLikeLost(QORBaseUnknown* element, const QORListValQORBaseUnknown_var& lost, QORIRGE** like) = 0;
-  // Those on any face of the features that these RGE have lost as a whole, or that a pattern doesn't make any more.
-  virtual HRESULT GetTTRSOnLostFeatures(const QORListValQORBaseUnknown_var& lost, QORITTRSList** list) = 0;
-  // What it consists of without these features; fails when it says nothing then.
-  virtual HRESULT GetComponentsWithout(const QORListValQORBaseUnknown_var& lost, QORITTRS* ttrs,
-                                       QORIUnknownList** components) = 0;
+  // What a TTRS consists of without the features that these RGE have lost as a whole, or that a pattern doesn't make
+  // any more. For each that stands on any face of them, and still says something then.
+  struct Remainder {
+    QORITTRS_var ttrs;
+    std::vector<QORBaseUnknown_var> present;
+  };
+  virtual std::vector<Remainder> GetRemaindersWithout(const QORListValQORBaseUnknown_var& lost) = 0;
   // By its like face, another hole takes the place of the one that this RGE has lost as a whole: so do its other faces.
   struct FaceInPlace {
     QORIRGE_var lost;

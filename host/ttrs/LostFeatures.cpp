@@ -96,24 +96,28 @@ Feature& PieceLike(const Feature& rge, const Features& pieces) {
 
 }  // namespace
 
-Features TTRSOnLostFeatures(const Features& rges) {
+std::vector<Remainder> RemaindersWithout(const Features& rges) {
   const std::set<unsigned> lost = LostFeaturesOf(rges);
-  Features found;
+  std::set<const Feature*> gone;
+  Features holders;
   for (const Feature* each : lost.empty() ? Features() : rges.front()->Document()->FeaturesOfType(RGEType))
-    if (lost.contains(LostFeatureOf(*each))) std::ranges::copy(TTRSHolding(*each), std::back_inserter(found));
-  std::ranges::sort(found, {}, &Feature::Number);
-  found.erase(std::ranges::unique(found).begin(), found.end());
-  return found;
-}
+    if (lost.contains(LostFeatureOf(*each))) {
+      gone.insert(each);
+      std::ranges::copy(TTRSHolding(*each), std::back_inserter(holders));
+    }
+  std::ranges::sort(holders, {}, &Feature::Number);
+  holders.erase(std::ranges::unique(holders).begin(), holders.end());
 
-Features ComponentsWithoutFeatures(Feature& ttrs, const Features& rges) {
-  const auto isLost = [lost = LostFeaturesOf(rges)](const Feature* each) {
-    return lost.contains(LostFeatureOf(*each));
-  };
-  Features present = ttrs.Get(TTRSComponents);
-  std::erase_if(present, [&](Feature* component) { return std::ranges::any_of(RGEsOf(*component), isLost); });
-  const bool isOtherFace = present.size() == 1 && TypicalMemberOf(&ttrs) == &ttrs;
-  return isOtherFace || ttrs.Get(ttrs::LinkState) == QORLinkStandsIn ? Features() : present;
+  const auto isGone = [&](const Feature* rge) { return gone.contains(rge); };
+  std::vector<Remainder> remainders;
+  for (Feature* ttrs : holders) {
+    Features present = ttrs->Get(TTRSComponents);
+    std::erase_if(present, [&](Feature* component) { return std::ranges::any_of(RGEsOf(*component), isGone); });
+    const bool isOtherFace = present.size() == 1 && TypicalMemberOf(ttrs) == ttrs;
+    if (!present.empty() && !isOtherFace && ttrs->Get(ttrs::LinkState) != QORLinkStandsIn)
+      remainders.push_back({ttrs, present});
+  }
+  return remainders;
 }
 
 std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) {

@@ -7,12 +7,15 @@
 
 namespace host {
 
-// All TTRS that stand on the features behind these RGE, on whatever face: also on a counterbore or a thread. None for
-// an RGE that has lost its geometry in another way.
-Features TTRSOnLostFeatures(const Features& rges);
-// What is left of the TTRS without them. None when that is something else, such as the face into which a hole was
-// drilled.
-Features ComponentsWithoutFeatures(Feature& ttrs, const Features& rges);
+// What a TTRS consists of without the features that it has lost.
+struct Remainder {
+  Feature* ttrs;
+  Features present;
+};
+// Of all that stand on the features behind these RGE, on whatever face: also on a counterbore or a thread. None for an
+// RGE that has lost its geometry in another way, nor where the rest is something else, such as the face into which a
+// hole was drilled.
+std::vector<Remainder> RemaindersWithout(const Features& rges);
 
 // A lost face, and that which takes its place.
 struct FaceInPlace {

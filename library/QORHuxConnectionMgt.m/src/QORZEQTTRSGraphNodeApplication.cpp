@@ -45,18 +45,10 @@ void AddAnnotationsOn(const QORZEQIdentitySet& all, QORZEQImpactedAnnotations& r
   for (const QORITTRS_var ttrs : all) Services::AddImpactedByGeometry(ttrs, records);
 }
 
-Services::Objects ComponentsWithout(const QORListValQORBaseUnknown_var& lost, QORITTRS* ttrs) {
+using Remainder = QORIZEQTTRSServices::Remainder;
+std::vector<Remainder> RemaindersWithout(const QORListValQORBaseUnknown_var& lost) {
   const auto supports = QORService<QORIZEQTTRSServices>();
-  QORIUnknownList_var present;
-  if (supports) supports->GetComponentsWithout(lost, ttrs, present.Out());
-  return ItemsOf(present);
-}
-
-Services::Objects TTRSOnFeaturesOf(const QORListValQORBaseUnknown_var& lost) {
-  const auto supports = QORService<QORIZEQTTRSServices>();
-  QORITTRSList_var list;
-  if (supports && lost.Size() > 0) supports->GetTTRSOnLostFeatures(lost, list.Out());
-  return ItemsOf(list);
+  return supports ? supports->GetRemaindersWithout(lost) : std::vector<Remainder>();
 }
 
 // One of them stands on it, or on the circle that is built on it.
@@ -66,9 +58,9 @@ bool Carries(QORITTRS* ttrs, QORZEQImpactedAnnotations& records) {
                              [&](QORBaseUnknown* each) { return !records.StandingOn(OwnTTRSOf(each)).empty(); });
 }
 
-bool TakeOff(const QORListValQORBaseUnknown_var& lost, const QORITTRS_var& ttrs, Connection::Context& context) {
-  const Services::Objects present = ComponentsWithout(lost, ttrs);
-  if (present.empty() || !Carries(ttrs, context.records)) return true;
+bool TakeOff(const Remainder& remainder, Connection::Context& context) {
+  const auto& [ttrs, present] = remainder;
+  if (!Carries(ttrs, context.records)) return true;
   std::deque<Connection> kept;
   Connection rest(Connection::Group, ttrs);
   for (QORBaseUnknown* each : present) rest.AddSubConnection(kept.emplace_back(Connection::Kept, each, each));
@@ -157,9 +149,7 @@ void Node::CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotat
   QORZEQIdentitySet all;
   if (scope == Global) {
     CollectTTRS(true, all);
-    const QORListValQORBaseUnknown_var lost = TakenOff();
-    for (const QORITTRS_var ttrs : TTRSOnFeaturesOf(lost))
-      if (!ComponentsWithout(lost, ttrs).empty()) AddWithRelated(ttrs, all);
+    for (const auto& [ttrs, present] : RemaindersWithout(TakenOff())) AddWithRelated(ttrs, all);
   } else if (modified_ && kind_ == TTRSNode) {
     all.Add(old_);
   }
@@ -213,9 +203,8 @@ void Node::AddOtherFaces(UsingConnections& connections, QORIElementBuilder& buil
 }
 
 HRESULT Node::ApplyGraph(Connection::Context context) {
-  const QORListValQORBaseUnknown_var lost = TakenOff();
-  Services::Objects alike = TTRSOnFeaturesOf(lost);
-  std::erase(alike, old_);
+  std::vector<Remainder> alike = RemaindersWithout(TakenOff());
+  std::erase_if(alike, [&](const Remainder& each) { return each.ttrs == old_; });
   Connections own;
   if (FAILED(CreateConnections(own).ApplyTree(context))) return E_FAIL;
   // What other TTRS share keeps its name, unless the user has given it one.
@@ -230,5 +219,5 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
   CreateUsingConnections(others);
   AddOtherFaces(others, context.elementBuilder);
   if (FAILED(others.Apply(context))) return E_FAIL;
-  return OkIf(std::ranges::all_of(alike, [&](QORBaseUnknown* ttrs) { return TakeOff(lost, ttrs, context); }));
+  return OkIf(std::ranges::all_of(alike, [&](const Remainder& each) { return TakeOff(each, context); }));
 }
