@@ -150,6 +150,14 @@ void NoteWhetherClicked(Feature& link, const TargetOfLink& target, const Spot& s
   link.Set(LedElsewhere, IsOfLeader(link) && link.Get(PutByClick) && Differ(target.PointOf(spot), target.OwnPoint()));
 }
 
+// When its geometry is back, the arrow steps aside again, but not to the other side of that: its drawing would have to
+// turn.
+void ForgetOtherSide(Feature& link, const TargetOfLink& target, const Spot& held) {
+  if (!link.Find(SidestepOfArrow)) return;
+  const Spot aside = target.At(link.Get(SidestepOfArrow).to);
+  if (aside.outward * held.outward < -QORFunctionEpsg()) link.Set(SidestepOfArrow, {});
+}
+
 void Follow(Feature& link) {
   if (!link.Get(LinkFollows) || !link.Ancestor(DraftingViewType)) return;
   BringViewUpToDate(DrawingAbove(link));
@@ -160,6 +168,7 @@ void Follow(Feature& link) {
   if (!target.Resolves()) return;
   const Spot held = target.Held();
   if (held.isInstead) NoteHidden(DrawingAbove(link));
+  ForgetOtherSide(link, target, held);
   NoteWhetherClicked(link, target, held);
   if (IsOfLeader(link)) NoteSquareWay(link, target, held);
   if (follow(link, target, held)) DrawingAbove(link).Announce(Change::Modified);
