@@ -7,8 +7,10 @@
 
 #include "component/Session.h"
 #include "constructed/ConstructedStore.h"
+#include "geometry/Body.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
+#include "geometry/SolidStore.h"
 #include "model/Document.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/SeenFace.h"
@@ -57,7 +59,19 @@ bool StandsOn(const Feature& face, const Feature& other) {
          std::ranges::all_of(shape.Boundary(), [&](const QORMathPoint& corner) { return ground.Holds(corner); });
 }
 
-bool MeetAllOver(const Feature& face, const Feature& other) { return StandsOn(face, other) || StandsOn(other, face); }
+// Where a hole goes through, there is no material behind its end.
+bool IsFloor(Feature& face) {
+  constexpr double WithinEdge = 0.999, Behind = 10 * Resolution;
+  if (!IsCutOut(face)) return false;
+  const Shape shape = *ShapeOf(&face);
+  const QORMathPoint middle = shape.Centre(), beside = middle + (shape.Boundary().front() - middle) * WithinEdge;
+  return HaveMaterialAt(BodiesIn(*face.Ancestor(PartType)), beside - shape.Direction() * Behind);
+}
+
+// The floor of a hole and a face behind it may be level, too.
+bool MeetAllOver(Feature& face, Feature& other) {
+  return (StandsOn(face, other) || StandsOn(other, face)) && !IsFloor(face) && !IsFloor(other);
+}
 
 // Each instance of a part has threads of its own, which were constructed in the product.
 bool AreOneThread(const Feature& a, const Feature& b) {
@@ -220,7 +234,7 @@ Features FacesMeetingAllOf(Feature& face) {
   for (const Body& body : BodiesOn(face))
     if (const Feature* maker = MakerOf(body.element); makers.insert(maker).second)
       std::ranges::copy_if(FacesOf(*maker), std::back_inserter(meeting),
-                           [&](const Feature* each) { return MeetAllOver(face, *each); });
+                           [&](Feature* each) { return MeetAllOver(face, *each); });
   return meeting;
 }
 

@@ -291,6 +291,11 @@ std::vector<Shape> FaceShapesOf(const Feature& solid) {
   return faces;
 }
 
+bool IsCutOut(Feature& face) {
+  const Feature* maker = MakerOf(&OriginalOf(WholeOf(face)));
+  return maker && (maker->Is(HoleType) || maker->Is(PocketType) || maker->Is(SlotType));
+}
+
 bool IsSideOfSlot(Feature& face) {
   return MakerOf(&OriginalOf(face))->Is(SlotType) && face.Name().Utf8().starts_with(MemberPrefixOf(face) + "side");
 }

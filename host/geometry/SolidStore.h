@@ -62,6 +62,7 @@ bool AddsMaterial(const Feature& feature);
 // A face that is lost for a while leaves its solid as large as it was.
 std::vector<Shape> FaceShapesOf(const Feature& solid);
 bool IsSideOfSlot(Feature& face);  // and not its floor
+bool IsCutOut(Feature& face);      // as the wall of a hole or the floor of a pocket
 // The faces that meet in an edge. Round a shaft or a hole the flat one comes first. The length of a chamfer lies in the
 // first, and its angle is taken against that.
 Features FacesAtEdge(const Feature& edge);

@@ -80,11 +80,6 @@ QORUnicodeString NameInPart(Feature& element) {
   return (maker ? maker->DisplayName() + "/" : QORUnicodeString()) + WholeOf(element).Name();
 }
 
-bool IsCutOut(Feature& element) {
-  const Feature* maker = MakerOf(&OriginalOf(WholeOf(element)));
-  return maker && (maker->Is(HoleType) || maker->Is(PocketType) || maker->Is(SlotType));
-}
-
 int NumberOf(const Feature* feature) { return feature ? feature->Number() : 0; }
 
 bool IsConnectorWithGap(const Feature& geometry) {
