@@ -54,8 +54,8 @@ bool BeginInOnePlane(const Shape& a, const Shape& b) {
   return QORIsNoLength(begin - a.length) && QORIsNoLength(a.length - b.length);
 }
 
-// As set screws are round a hub: their axes meet in that of a round solid, as far from both. In two sides of a block
-// that is chance.
+// As set screws are round a hub, or jets round a nozzle: their axes meet in that of a round solid, as far from both and
+// as steep. In two sides of a block that is chance.
 bool LieRoundSolid(const Shape& a, const Shape& b, const QORDocument& part) {
   const QORMathVector apart = b.Centre() - a.Centre();
   return std::ranges::any_of(std::array{1, -1}, [&](int side) {
@@ -65,8 +65,8 @@ bool LieRoundSolid(const Shape& a, const Shape& b, const QORDocument& part) {
     const QORMathPoint middle = a.Centre() + a.Direction() * distance;
     return std::ranges::any_of(part.FeaturesOfType(FaceType), [&](const Feature* face) {
       const std::optional<Shape> wall = ShapeOf(face);
-      return wall && wall->IsRoundWall() && !wall->hollow && wall->Direction().IsOrthogonal(a.Direction()) &&
-             wall->Direction().IsOrthogonal(b.Direction()) && QORIsNoLength(wall->Axis().DistanceTo(middle));
+      return wall && wall->IsRoundWall() && !wall->hollow && wall->Direction().IsOrthogonal(way) &&
+             QORIsNoLength(wall->Axis().DistanceTo(middle));
     });
   });
 }
