@@ -166,10 +166,12 @@ void CallBack(Feature& drawing) {
   }
 }
 
-// Only what the other one touches: whoever is asked is no reason for others to stay away.
+// Only what the other one touches, or with which it is read badly: whoever is asked is no reason for others to stay
+// away.
 void AskToGiveWay(Feature& neighbour, const Feature& other) {
-  const bool isTouched = ContactOf(CoverNow(other), CoverNow(neighbour)) != Contact::None;
-  if (isTouched && !GuideOf(neighbour).Get(PutByHand))
+  const Cover &own = CoverNow(neighbour), &place = CoverNow(other);
+  const bool isDisturbed = ContactOf(place, own) != Contact::None || ComplaintsAbout(own, place) >= MostBearable;
+  if (isDisturbed && !GuideOf(neighbour).Get(PutByHand))
     InSession<AllCarried>().try_emplace(neighbour.Number(), &neighbour);
 }
 
