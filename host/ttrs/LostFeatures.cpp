@@ -130,8 +130,9 @@ std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) 
     if (each == &rge || !other.LiesBeside(lost)) continue;
     const Features like =
         AsItIsNow(other.hasLostInstance ? other.element : FaceBeside(*place.elements.front(), other.seen.role));
-    // The keyway on the other side of a bore has its end there.
-    if (like.empty() || IsCovered(*like.front()) || LacksThreadOf(*each, *like.front())) continue;
+    if (like.empty() || LacksThreadOf(*each, *like.front())) continue;
+    // Of the keyway on the other side of a bore, it is the other end that lies open there.
+    if (IsCovered(*like.front()) && !WasCovered(*each)) continue;
     Feature& present = ElementIn(place.instance, PieceLike(*each, like));
     if (TakesPlaceOf(other, *each, present)) others.push_back({each, &present});
   }

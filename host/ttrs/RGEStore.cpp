@@ -30,7 +30,8 @@ constexpr Attribute<QORUnicodeString> SeenRole{"SeenRole"};
 constexpr Attribute<QORUnicodeString> SeenName{"SeenName"};  // of the element in its part
 constexpr Attribute<int> SeenInstance{"SeenInstance"};       // the number of that, and of its maker
 constexpr Attribute<int> SeenMaker{"SeenMaker"};
-constexpr Attribute<bool> WasCutOut{"WasCutOut"};                     // as the wall of a hole or the side of a slot
+constexpr Attribute<bool> WasCutOut{"WasCutOut"};  // as the wall of a hole or the side of a slot
+constexpr Attribute<bool> SeenCovered{"SeenCovered"};
 constexpr Attribute<QORUnicodeString> KnownName{"KnownName"};         // to the user
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
 constexpr Attribute<double> AngleInFrame{"AngleInFrame"};
@@ -92,6 +93,7 @@ void FollowFace(Feature& rge) {
   const std::vector<Shape> shapes = referent.Shapes();
   if (shapes.empty()) return;
   FollowBodies(rge);
+  rge.Set(SeenCovered, IsCovered(*referent.elements.front()));
   if (!rge.Find(SeenRole)) {
     rge.Set(SeenRole, RoleOf(*referent.elements.front()));
     rge.Set(SeenName, NameInPart(*referent.elements.front()));
@@ -130,11 +132,12 @@ bool Holds(const Feature* outer, const Feature* inner) {
 
 }  // namespace
 
-const LateType RGEType{{.name = "QORRGE",
-                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &SeenInstance, &SeenMaker,
-                                 &WasCutOut, &KnownName, &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
-                        .update = FollowFace,
-                        .incidental = true}};
+const LateType RGEType{
+    {.name = "QORRGE",
+     .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &SeenInstance, &SeenMaker, &WasCutOut,
+              &SeenCovered, &KnownName, &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
+     .update = FollowFace,
+     .incidental = true}};
 
 QORUnicodeString NameOfGeometry(const Feature& rge) {
   const Feature* geometry = rge.Get(RGEElement);
@@ -147,6 +150,8 @@ Provenance ProvenanceOf(const Feature& rge) {
   return {static_cast<unsigned>(rge.Get(SeenInstance)), static_cast<unsigned>(rge.Get(SeenMaker)),
           name.substr(member, role - member), name.substr(role)};
 }
+
+bool WasCovered(const Feature& rge) { return rge.Get(SeenCovered); }
 
 // Outlines are convex.
 bool HasLargestOutline(const Feature& rge) {

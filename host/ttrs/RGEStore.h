@@ -32,6 +32,8 @@ struct Provenance {
   std::string member, role;  // "3/" and "wall" of a hole in a pattern
 };
 Provenance ProvenanceOf(const Feature& rge);
+// As `IsCovered`, when its geometry was seen last.
+bool WasCovered(const Feature& rge);
 // The shapes of an RGE; while it is lost, as they were seen last.
 std::vector<Shape> LastShapesOf(const Feature& rge);
 // How much an element is like what an RGE names, or named last.
