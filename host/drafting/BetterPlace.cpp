@@ -96,7 +96,7 @@ private:
     for (const Way& way : WaysRoundHook()) {
       if (fewest_ < complaintsAboutArrow + HardlyAny) return;
       const Area place = Moved(text, way.start);
-      if (Critic::FindsTooFar(drawing_, place, fewest_ - complaintsAboutArrow) || critic_.SeesTextIn(place)) continue;
+      if (critic_.SeesTextIn(place) || critic_.RulesOut(place, fewest_ - complaintsAboutArrow)) continue;
       MoveGroup(group_, position + way.start - drawing_.Get(DrawingPosition));
       if (standsBehind()) continue;
       const double complaints = complaintsAboutArrow + critic_.ComplaintsAbout(group_, fewest_ - complaintsAboutArrow);

@@ -2,6 +2,8 @@
 
 // What a single drawing covers.
 
+#include <algorithm>
+
 #include "drafting/Area.h"
 #include "math/Segment.h"
 
@@ -60,6 +62,11 @@ private:
 struct CoveredArea {
   explicit CoveredArea(const Area& area);
   explicit CoveredArea(const Feature& drawing) : CoveredArea(BoxOfDrawing(drawing)) {}
+  // Wholly on one side: true for most edges of a part, and told at once.
+  bool LiesBeside(const Segment2D& line) const {
+    return std::max(line.from.x, line.to.x) < from.x || std::min(line.from.x, line.to.x) > to.x ||
+           std::max(line.from.y, line.to.y) < from.y || std::min(line.from.y, line.to.y) > to.y;
+  }
 
   QORMathPoint2D from, to;
 };

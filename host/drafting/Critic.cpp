@@ -73,8 +73,9 @@ bool RunsOverArrow(const Areas& lines, const Points2D& arrowEnds) {
 }
 
 bool RunsAlongEdge(const Area& line, const std::vector<Segment2D>& edges) {
-  return std::ranges::any_of(
-      edges, [&](const Segment2D& edge) { return Overlap(line, AreaOf(edge)) && !MayCross(line, AreaOf(edge)); });
+  return std::ranges::any_of(edges, [&, covered = CoveredArea(line)](const Segment2D& edge) {
+    return !covered.LiesBeside(edge) && !MayCross(line, AreaOf(edge)) && Overlap(line, AreaOf(edge));
+  });
 }
 
 // Its line would look like that of the frame on which it hangs.
@@ -107,6 +108,21 @@ double ComplaintsAboutLeaders(const Cover& own, const PartInView& part) {
       if (Overlap(AreaOf(MiddleOf(line)), body)) sum += LeaderOverBody + LengthWithin(body, MiddleOf(line));
   }
   return sum;
+}
+
+// Those about another leader over its arrow stay, wherever the text goes. What stands in line with a size has an arrow
+// that may go, too.
+double LeastAboutArrow(const Cover& own, const std::vector<Cover>& others) {
+  if (StandsInLine(*own.drawing)) return 0;
+  return OverArrow * std::ranges::count_if(others, [&](const Cover& other) {
+           return !other.drawing->Is(DimensionDrawingType) &&
+                  std::ranges::any_of(own.arrowEnds,
+                                      [&](const QORMathPoint2D& end) {
+                                        return !LieFarApart(AreaOf(end), other.whole) &&
+                                               RunsOverArrow(other.slimLines, {end});
+                                      }) &&
+                  &HeadOfFamily(*own.drawing) != &HeadOfFamily(*other.drawing);
+         });
 }
 
 }  // namespace
@@ -146,17 +162,18 @@ bool Critic::SeesEdgeAtArrowOf(const Feature& drawing) {
   return HasArrowAtEdge(part_.edges, own);
 }
 
-bool Critic::FindsTooFar(const Feature& drawing, const Area& text, double tooMany) {
-  const Features leaders = AllLeadersOf(drawing);
-  if (leaders.size() != 1 || StandsInLine(drawing) || !leaders.front()->Get(LeaderGaps).empty()) return false;
-  const double least = DistanceTo(text, leaders.front()->Get(LeaderPoints).front());
-  return least - UsualLength > tooMany + Resolution;
+bool Critic::RulesOut(const Area& text, double tooMany) {
+  const Features leaders = AllLeadersOf(*own_->drawing);
+  if (leaders.size() != 1 || StandsInLine(*own_->drawing) || !leaders.front()->Get(LeaderGaps).empty()) return false;
+  const double length = DistanceTo(text, leaders.front()->Get(LeaderPoints).front());
+  const double least = std::max(length - UsualLength, 0.0) + leastAboutArrow_;
+  if (least > tooMany + Resolution) return true;
+  own_->text = text;
+  return least + ComplaintsAboutText(*own_, part_, withoutBodies_) > tooMany + Resolution;
 }
 
 double Critic::ComplaintsAbout(const Features& group, double tooMany) {
-  std::vector<Cover> covers;
-  for (const Feature* member : group) covers.emplace_back(*member);
-  const Cover& first = covers.front();
+  const Cover first(*group.front());
   double sum = ComplaintAboutLength(first);
   if (sum >= tooMany) return QORMathInfinite;
   LookUnder(first);
@@ -166,20 +183,24 @@ double Critic::ComplaintsAbout(const Features& group, double tooMany) {
   if (!LeadsStraight(*group.front())) sum += LeaderBent;
   if (LacksRoomForCorner(*group.front())) sum += LeaderWithoutCorner;
   if (StandsInLine(*group.front())) sum += ComplaintAboutSlant(*group.front());
-  for (const Cover& own : covers)
+  for (const Feature* member : group) {
+    if (sum >= tooMany) return QORMathInfinite;
+    const Cover own = member == first.drawing ? first : Cover(*member);
     for (const Cover& each : others_) {
       if (sum >= tooMany) return QORMathInfinite;
       sum += host::ComplaintsAbout(own, each);
     }
+  }
   return sum;
 }
 
 void Critic::LookUnder(const Cover& own) {
   const auto isSame = [](const QORMathPoint2D& one, const QORMathPoint2D& other) { return one.DistanceTo(other) == 0; };
-  if (arrowEnds_ && std::ranges::equal(*arrowEnds_, own.arrowEnds, isSame)) return;
-  arrowEnds_ = own.arrowEnds;
+  if (own_ && std::ranges::equal(own_->arrowEnds, own.arrowEnds, isSame)) return;
+  own_ = own;
   part_ = PartInView(own);
   withoutBodies_ = part_.WithoutBodies();
+  leastAboutArrow_ = LeastAboutArrow(own, others_);
 }
 
 }  // namespace host

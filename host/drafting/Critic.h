@@ -22,8 +22,9 @@ public:
   bool IsInCrowd() const { return isInCrowd_; }
   bool SeesTextIn(const Area& room) const;
   bool SeesEdgeAtArrowOf(const Feature& drawing);
-  // Whether he would have so many complaints about the length of its leader alone, wherever that leaves the text.
-  static bool FindsTooFar(const Feature& drawing, const Area& text, double tooMany);
+  // Whether he would have so many complaints about the text there, however its leader runs. Its arrow has to end where
+  // he has last been asked about it.
+  bool RulesOut(const Area& text, double tooMany);
   // To the first drawing and what stands beside it, where they are now. Once there are too many, he counts no further:
   // infinite.
   double ComplaintsAbout(const Features& group, double tooMany = QORMathInfinite);
@@ -33,8 +34,9 @@ private:
 
   std::vector<Cover> others_;
   bool isInCrowd_ = false;
-  std::optional<Points2D> arrowEnds_;  // which alone decide what of the part counts
+  std::optional<Cover> own_;  // of which the ends of arrows alone decide what of the part counts
   PartInView part_, withoutBodies_;
+  double leastAboutArrow_ = 0;  // wherever the text stands
 };
 
 // About the one drawing beside the other.

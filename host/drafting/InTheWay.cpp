@@ -185,13 +185,11 @@ double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVec
                     Demand demand = Demand::ArrowsClear) {
   double way = 0;
   const auto pass = [&](const Area& place, bool mayCross) {
-    const auto [low, high] = CoveredArea(place);
+    const CoveredArea covered(place);
     for (const Segment2D& line : part.edges) {
-      const auto& [from, to] = line;
-      const bool isBeside = std::max(from.x, to.x) < low.x || std::min(from.x, to.x) > high.x ||
-                            std::max(from.y, to.y) < low.y || std::min(from.y, to.y) > high.y;
+      if (covered.LiesBeside(line)) continue;
       const Area edge = AreaOf(line);
-      if (!isBeside && !(mayCross && MayCross(place, edge))) way = std::max(way, WayPast(edge, place, direction));
+      if (!(mayCross && MayCross(place, edge))) way = std::max(way, WayPast(edge, place, direction));
     }
   };
   if (part.concernsLine)

@@ -452,7 +452,13 @@ double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
 
 bool IsOfLeader(const Feature& link) { return link.Father()->Is(LeaderType); }
 
-bool LinkResolves(const Feature& link) { return TargetOfLink(link).Resolves(); }
+// Asked for each place that a text tries, so without a look at where the target holds.
+bool LinkResolves(const Feature& link) {
+  if (MasterBehind(link)) return true;
+  if (const Feature* face = FaceHeldBy(link)) return !Referent::Of(*face).IsLost();
+  Feature* target = Feature::Of(link.Get(LinkTarget), TTRSType);
+  return target && !ShapesOf(*target).empty();
+}
 
 void FollowLinks(Feature& drawing) {
   GrowAwayFromHook(drawing);
