@@ -15,7 +15,7 @@ namespace host {
 namespace {
 
 // About its own leader.
-constexpr double LeaderBent = 8, OffLineOfSize = 60, DatumOffAxis = 200, LeaderWithoutCorner = 60;
+constexpr double LeaderBent = 8, OffLineOfSize = 200, LeaderWithoutCorner = 60;
 // About the lines of others that it crosses: least where these are long and many anyway.
 constexpr double OverExtensionLine = 5, OverSize = 10, OverLeader = 60;
 // About what would be taken for something else.
@@ -51,7 +51,7 @@ double ComplaintAboutLength(const Cover& own) {
 double ComplaintAboutSlant(const Feature& drawing) {
   // However slight, a slant would make the arrow mean the surface.
   if (PointsAlongLine(drawing)) return SlantToLine(drawing) * 800;
-  return drawing.Is(DatumFeatureDrawingType) ? DatumOffAxis : OffLineOfSize;
+  return OffLineOfSize;
 }
 
 // One of several arrows is bent so close to the text that it runs on aslant.

@@ -8,6 +8,7 @@
 #include "component/Session.h"
 #include "drafting/ArrowEnds.h"
 #include "drafting/BesideParts.h"
+#include "drafting/BetterPlace.h"
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/Critic.h"
@@ -245,8 +246,11 @@ bool GetsBackIntoLine(Feature& drawing) {
 
 // Its size may have turned, so that it no longer continues the line of that.
 void StandReadablyWithSize(Feature& drawing) {
-  if (!IsPutByHand(drawing) && StandsInLine(drawing) && !PointsAlongLine(drawing) && !GetsBackIntoLine(drawing))
+  if (!IsPutByHand(drawing) && StandsInLine(drawing) && !PointsAlongLine(drawing) && !GetsBackIntoLine(drawing)) {
+    FindBetterPlace(drawing, true);
+    HoldBesideMaster(drawing);
     LeaveLineForValue(drawing);
+  }
   KeepToValue(drawing, PlaceAtValue::Uncovered);
 }
 

@@ -174,7 +174,7 @@ double SlantToLine(const Feature& drawing) {
 }
 
 bool PointsAlongLine(const Feature& drawing) {
-  constexpr double BarelySeen = 0.15;
+  constexpr double BarelySeen = 0.05;
   return SlantToLine(drawing) < BarelySeen;
 }
 
