@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "drafting/BetterPlace.h"
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/Critic.h"
@@ -130,6 +131,31 @@ bool TakesSizeAlong(Feature& drawing) {
   return false;
 }
 
+// Without an arrow, even close by others if it has to.
+bool GoesFromLineToValue(Feature& frame, bool hasTo) {
+  Feature& size = *MasterBehind(*OwnLinkToMaster(frame));
+  for (Feature* leader : frame.Get(LeadersOf)) leader->Remove();
+  if (!MakeLink(frame, PositionLinkType, size, QORAnchorDimensionValue)) return false;
+  if (!GoesToValue(frame, hasTo ? PlaceAtValue::NearOthers : PlaceAtValue::Read) && !(hasTo && TakesSizeAlong(frame)))
+    return false;
+  HoldBesideMaster(frame);
+  ForgetDetour(frame);
+  return true;
+}
+
+// A datum tells all others where to begin. So a frame leaves it the line when both have no room there.
+void GetLineFromFrames(Feature& datum) {
+  const Feature& size = *MasterBehind(*OwnLinkToMaster(datum));
+  for (Feature* frame : PointsAlongLine(datum) ? Features() : DrawingsLinkedTo(*ShownBy(size))) {
+    if (!frame->Is(FrameDrawingType) || !StandsInLine(*frame) || IsPutByHand(*frame)) continue;
+    QORAttempt attempt;
+    if (!GoesFromLineToValue(*frame, true)) continue;
+    FindBetterPlace(datum, true);
+    HoldBesideMaster(datum);
+    if (SUCCEEDED(attempt.KeepIf(OkIf(PointsAlongLine(datum) && !CoversText(datum))))) return;
+  }
+}
+
 }  // namespace
 
 bool HangsOnValue(const Feature& drawing) {
@@ -150,10 +176,10 @@ void KeepToValue(Feature& drawing, PlaceAtValue bearable) {
 }
 
 void LeaveLineForValue(Feature& drawing) {
-  if (!drawing.Is(FrameDrawingType) || !StandsInLine(drawing) || IsPutByHand(drawing)) return;
+  if (!StandsInLine(drawing) || IsPutByHand(drawing)) return;
+  if (drawing.Is(DatumFeatureDrawingType)) return GetLineFromFrames(drawing);
   // Several arrows tell of more than this size does.
-  if (drawing.Items(LeadersOf).size() > 1) return;
-  Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
+  if (!drawing.Is(FrameDrawingType) || drawing.Items(LeadersOf).size() > 1) return;
   const auto complaints = [&](const QORMathPoint2D& arrowEnd) {
     return Critic(drawing, arrowEnd).ComplaintsAbout({&drawing});
   };
@@ -161,14 +187,9 @@ void LeaveLineForValue(Feature& drawing) {
   if (inLine < LeastRelief) return;
   // Askew, its arrow would mean the surface: rather close by others.
   const bool isAskew = !PointsAlongLine(drawing);
-  const PlaceAtValue worst = isAskew ? PlaceAtValue::NearOthers : PlaceAtValue::Read;
   QORAttempt attempt;
-  for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
-  if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue)) return;
-  if (!GoesToValue(drawing, worst) && !(isAskew && TakesSizeAlong(drawing))) return;
+  if (!GoesFromLineToValue(drawing, isAskew)) return;
   if (!isAskew && complaints(drawing.Get(DrawingPosition)) > inLine - LeastRelief) return;
-  HoldBesideMaster(drawing);
-  ForgetDetour(drawing);
   attempt.KeepIf(S_OK);
 }
 

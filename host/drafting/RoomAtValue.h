@@ -15,7 +15,8 @@ bool FindsPlaceAtValue(Feature& drawing);
 enum class PlaceAtValue { OffEdges, Read, NearOthers, Uncovered };
 // The same for what the program has put there, if it no longer stands that well.
 void KeepToValue(Feature& drawing, PlaceAtValue bearable);
-// A frame in line with a size goes there, and loses its arrow, if that slants or is long.
+// A frame in line with a size goes there, and loses its arrow, if that slants or is long, or if a datum would slant
+// beside it.
 void LeaveLineForValue(Feature& drawing);
 // Away from the value nobody knows what a frame is about: it gets an arrow, in line with the size, until it comes back.
 void PointWhereAwayFromValue(Feature& drawing);
