@@ -145,10 +145,10 @@ bool KeepInLines() {
   return KeepInLineOfSize(moved);
 }
 
-// Of the sizes, those that can go further out.
+// Of the sizes, those that can go further out, and those whose values it runs through.
 Features NeighboursOf(const Feature& drawing, const Cover& place) {
-  return DrawingsNear(drawing, place, [](const Cover& each) {
-    return !each.drawing->Is(DimensionDrawingType) || MayGoFurtherOut(*each.drawing);
+  return DrawingsNear(drawing, place, [&](const Cover& each) {
+    return !each.drawing->Is(DimensionDrawingType) || MayGoFurtherOut(*each.drawing) || RunsThrough(place, each);
   });
 }
 
@@ -189,8 +189,10 @@ void CallBackNeighbours() {
     const bool isInLine = StandsInLine(*drawing);
     if (isInLine && !IsBackWithTarget(*OwnLinkToMaster(*drawing))) InSession<AllCarried>().try_emplace(number, drawing);
     if (!isInLine && IsCarried(*drawing)) continue;
+    // Two that have moved the same way stand to each other as before, unless one has made room for the other meanwhile.
     for (Feature* neighbour : NeighboursOf(*drawing, Cover(*drawing)))
-      if (!moved.contains(neighbour->Number())) AskToGiveWay(*neighbour, *drawing);
+      if (!moved.contains(neighbour->Number()) || RunsThrough(CoverNow(*drawing), CoverNow(*neighbour)))
+        AskToGiveWay(*neighbour, *drawing);
   }
 }
 
