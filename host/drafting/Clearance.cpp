@@ -1,6 +1,7 @@
 #include "drafting/Clearance.h"
 
 #include <algorithm>
+#include <map>
 #include <ranges>
 
 #include "drafting/BetterPlace.h"
@@ -46,14 +47,18 @@ std::vector<Way> WaysOpenTo(const Features& group, std::vector<Way> ways) {
   return ways;
 }
 
-bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand, const PartInView& part = {},
-              bool leavesHoles = false) {
+// So far along the way something is in it already: when it may lead further off, nobody looks there again.
+bool ClearsBeyond(double& known, const Features& group, const Way& way, double furthest, Demand demand,
+                  const PartInView& part, bool leavesHoles) {
+  if (known > furthest) return false;
   const QORMathPoint2D position = group.front()->Get(DrawingPosition);
-  double gone = 0;
+  double gone = known;
   Go(group, way.start);
+  if (gone > 0) Go(group, way.direction * gone);
   while (const double further = WayPastNext(group, way.direction, demand, part, leavesHoles)) {
     const double step = std::min(further, way.room - gone);
     if (gone + step > furthest || step < QORFunctionEpsg()) {
+      known = step < QORFunctionEpsg() ? QORMathInfinite : gone + step;
       GoBackTo(position, group);
       return false;
     }
@@ -61,6 +66,12 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
     gone += step;
   }
   return true;
+}
+
+bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand, const PartInView& part = {},
+              bool leavesHoles = false) {
+  double known = 0;
+  return ClearsBeyond(known, group, way, furthest, demand, part, leavesHoles);
 }
 
 bool HasRoomForText(const Features& group, const std::vector<Way>& ways, double furthest, const PartInView& part) {
@@ -218,6 +229,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
       {Demand::TextsApart, furthestForText}};
   // Where not even the texts find room, no stricter demand is met.
   std::optional<bool> hasRoomForText;
+  std::map<std::pair<Demand, const Way*>, double> known;
   const auto leadsAside = [&](const std::pair<Demand, double>& attempt) {
     const auto [demand, reach] = attempt;
     if (reach > Nearby && !hasRoomForText) hasRoomForText = HasRoomForText(group, openWays, furthestForText, part);
@@ -225,7 +237,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
     if (!hasExtensions && demand > Demand::AllClear && demand < Demand::LinesMayMeet) return false;
     const auto leadsWithin = [&, demand = demand](double distance) {
       return std::ranges::any_of(openWays, [&](const Way& way) {
-        if (!ClearsBy(group, way, distance, demand, part)) return false;
+        if (!ClearsBeyond(known[{demand, &way}], group, way, distance, demand, part, false)) return false;
         if (!part.holes.empty()) LeaveHole(group, way, demand, part);
         return true;
       });

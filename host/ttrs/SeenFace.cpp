@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <deque>
 #include <functional>
 #include <map>
 #include <set>
@@ -132,17 +133,20 @@ bool AreTurnedAlike(const QORMathPlane& a, const QORMathPlane& b) {
          (a.GetSecondDirection() - b.GetSecondDirection()).Norm() == 0;
 }
 
-// While an arrow is placed, all that looks at it asks about the same point, or about others of the same face.
+// While an arrow is placed, all that looks at it asks about the same few points of a face.
 class Sightings : Watcher {
 public:
   QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker,
                         Instead instead) {
     const Surroundings& around = Around(face, view, onlooker);
     if (around.AreEmpty()) return point;
-    const auto [last, isNew] = lastSeen_.try_emplace({&face, onlooker, instead});
-    if (isNew || !last->second.IsOf(point, view))
-      last->second = {point, view, host::SeenNear(*ShapeOf(&face), around, point, view, instead)};
-    return last->second.seen;
+    std::deque<Sighting>& last = lastSeen_[{&face, onlooker, instead}];
+    const auto known = std::ranges::find_if(last, [&](const Sighting& each) { return each.IsOf(point, view); });
+    if (known != last.end()) return known->seen;
+    constexpr std::size_t PlacesTried = 32;  // for one arrow
+    if (last.size() == PlacesTried) last.pop_front();
+    last.push_back({point, view, host::SeenNear(*ShapeOf(&face), around, point, view, instead)});
+    return last.back().seen;
   }
 
   QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
@@ -203,7 +207,7 @@ private:
     around_.clear();
   }
 
-  std::map<std::tuple<const Feature*, Onlooker, Instead>, Sighting> lastSeen_;  // by their faces
+  std::map<std::tuple<const Feature*, Onlooker, Instead>, std::deque<Sighting>> lastSeen_;  // by their faces
   std::map<const Feature*, std::pair<QORMathPoint, QORMathPoint>> lastOffOutline_;
   // By the walls and the instances that show them: those that were seen last.
   std::map<std::pair<const Feature*, const Feature*>, std::pair<QORMathVector, std::vector<Extent>>> stretches_;
