@@ -34,7 +34,8 @@ public:
   void Find(Feature* guide) {
     if (critic_.IsInCrowd()) return;
     const double now = critic_.ComplaintsAbout(group_);
-    if (now < MostBearable) return;
+    // What a broken catalogue has put infinitely far off stays there.
+    if (now < MostBearable || now >= QORMathInfinite) return;
     fewest_ = now - LeastRelief;
     LookRoundHook(0);
     if (guide) LookAlongGeometry(*guide);
