@@ -110,19 +110,26 @@ double ComplaintsAboutLeaders(const Cover& own, const PartInView& part) {
   return sum;
 }
 
-// Those about another leader over its arrow stay, wherever the text goes. What stands in line with a size has an arrow
-// that may go, too.
-double LeastAboutArrow(const Cover& own, const std::vector<Cover>& others) {
+// Its own arrow or that of the other would seem to be about something else.
+double ComplaintsAboutArrows(const Cover& own, const Cover& other) {
+  const bool isOver = !other.drawing->Is(DimensionDrawingType) &&
+                      (RunsOverArrow(own.slimLines, other.arrowEnds) || RunsOverArrow(other.slimLines, own.arrowEnds));
+  return (LeadsPastArrowOf(other, own) ? ArrowAtExtensionLine : 0) + (isOver ? OverArrow : 0);
+}
+
+// Where the lines of others run over the very end of its arrow, that stays so wherever the text goes. What stands in
+// line with a size has an arrow that may go, too.
+double LeastAboutArrow(Cover own, const std::vector<Cover>& others) {
   if (StandsInLine(*own.drawing)) return 0;
-  return OverArrow * std::ranges::count_if(others, [&](const Cover& other) {
-           return !other.drawing->Is(DimensionDrawingType) &&
-                  std::ranges::any_of(own.arrowEnds,
-                                      [&](const QORMathPoint2D& end) {
-                                        return !LieFarApart(AreaOf(end), other.whole) &&
-                                               RunsOverArrow(other.slimLines, {end});
-                                      }) &&
-                  &HeadOfFamily(*own.drawing) != &HeadOfFamily(*other.drawing);
-         });
+  own.slimLines.clear();
+  for (Area& tip : own.tips) tip = AreaOf(tip[0] + (tip[3] - tip[0]) * 0.5);
+  double sum = 0;
+  for (const Cover& other : others) {
+    const auto isFar = [&](const QORMathPoint2D& end) { return LieFarApart(AreaOf(end), other.whole); };
+    const double complaints = std::ranges::all_of(own.arrowEnds, isFar) ? 0 : ComplaintsAboutArrows(own, other);
+    if (complaints > 0 && &HeadOfFamily(*own.drawing) != &HeadOfFamily(*other.drawing)) sum += complaints;
+  }
+  return sum;
 }
 
 }  // namespace
@@ -134,11 +141,8 @@ double ComplaintsAbout(const Cover& own, const Cover& other) {
     if (CrossesAny(line, other.slimLines)) sum += other.drawing->Is(DimensionDrawingType) ? OverSize : OverLeader;
     if (CrossesAny(line, other.extensionLines)) sum += OverExtensionLine;
   }
-  double asStrangers = other.drawing->Is(DimensionDrawingType) && ReadsWithSize(own.text, other) ? BesideSize : 0;
-  if (LeadsPastArrowOf(other, own)) asStrangers += ArrowAtExtensionLine;
-  if (!other.drawing->Is(DimensionDrawingType) &&
-      (RunsOverArrow(own.slimLines, other.arrowEnds) || RunsOverArrow(other.slimLines, own.arrowEnds)))
-    asStrangers += OverArrow;
+  const bool isBesideSize = other.drawing->Is(DimensionDrawingType) && ReadsWithSize(own.text, other);
+  const double asStrangers = (isBesideSize ? BesideSize : 0) + ComplaintsAboutArrows(own, other);
   // All that hangs on one end of a size meets there.
   const bool isFamily = asStrangers > 0 && &HeadOfFamily(*own.drawing) == &HeadOfFamily(*other.drawing);
   return isFamily ? sum : sum + asStrangers;
@@ -175,14 +179,15 @@ bool Critic::RulesOut(const Area& text, double tooMany) {
 double Critic::ComplaintsAbout(const Features& group, double tooMany) {
   const Cover first(*group.front());
   double sum = ComplaintAboutLength(first);
-  if (sum >= tooMany) return QORMathInfinite;
+  const double aboutSlant = StandsInLine(*group.front()) ? ComplaintAboutSlant(*group.front()) : 0;
+  if (sum + aboutSlant >= tooMany) return QORMathInfinite;
   LookUnder(first);
   sum += ComplaintsAboutText(first, part_, withoutBodies_);
   if (sum >= tooMany) return QORMathInfinite;
   sum += ComplaintsAboutLeaders(first, part_);
   if (!LeadsStraight(*group.front())) sum += LeaderBent;
   if (LacksRoomForCorner(*group.front())) sum += LeaderWithoutCorner;
-  if (StandsInLine(*group.front())) sum += ComplaintAboutSlant(*group.front());
+  sum += aboutSlant;
   for (const Feature* member : group) {
     if (sum >= tooMany) return QORMathInfinite;
     const Cover own = member == first.drawing ? first : Cover(*member);

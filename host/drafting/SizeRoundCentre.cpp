@@ -77,7 +77,7 @@ Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& 
   const Features group(all.begin(), all.begin() + std::min(all.size(), MostJudged));
   const TextsStay textsStay(group);
   const auto moveTo = [&](const QORMathPoint2D& place) {
-    MoveGroup(group, place - dimension.Get(DrawingPosition));
+    MoveDrawing(dimension, place - dimension.Get(DrawingPosition));
     MoveGroup(group, WayOffEnds(dimension));
   };
   // Of places that disturb alike, best one without a frame beside it.
