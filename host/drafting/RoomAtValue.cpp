@@ -126,7 +126,9 @@ bool TakesSizeAlong(Feature& drawing) {
     MoveGroup(GroupOf(drawing, &HasPlaceBesideMaster), way);
     HoldBesideMaster(drawing);
     PlaceInOrder(size);
-    if (SUCCEEDED(attempt.KeepIf(OkIf(StandsAtValue(drawing, PlaceAtValue::Read) && !CoversText(size))))) return true;
+    // Then there is no room for them on the other sides of the value either.
+    if (CoversText(size)) return false;
+    if (SUCCEEDED(attempt.KeepIf(OkIf(StandsAtValue(drawing, PlaceAtValue::Read))))) return true;
   }
   return false;
 }
