@@ -25,7 +25,8 @@
 namespace host {
 namespace {
 
-// A round one is measured on the side on which its line stands.
+// A round one is measured on the side on which its line stands. Where there is no room straight off that, it goes
+// sideways, up or down.
 std::vector<Way> WaysOffChamfer(const Feature& dimension) {
   const QORMathPoint2D measured = MannerOf(dimension).plane.To2D(DrawnFigureOf(dimension)->middle);
   const QORMathVector2D off = DirectionOff(dimension.Get(DrawingPosition) - measured);

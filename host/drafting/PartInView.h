@@ -68,7 +68,7 @@ public:
   const PartInView& Under(const Cover& place);
   // Also without an arrow.
   const PartInView& UnderText(const Cover& place);
-  // That alone, at once.
+  // For who asks for nothing else: none is copied.
   const std::vector<Segment2D>& EdgesUnderText(const Cover& place);
   // Whatever the drawing is about.
   bool HaveAnyUnder(const Cover& place);

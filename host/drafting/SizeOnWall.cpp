@@ -21,8 +21,9 @@ bool MeasuresWall(const Feature& dimension) {
 
 struct Wall {
   static std::optional<Wall> Of(const Feature& dimension) {
+    if (!MeasuresWall(dimension)) return std::nullopt;
     for (const Feature* end : EndsOf(dimension))
-      if (Feature* element = end->Get(dimend::Element); element && MeasuresWall(dimension))
+      if (Feature* element = end->Get(dimend::Element))
         if (std::optional<Wall> wall = Of(dimension, *element)) return wall;
     return std::nullopt;
   }
