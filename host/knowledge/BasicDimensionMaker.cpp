@@ -134,10 +134,21 @@ void DimensionRings(Feature& annotation, const Features& datums, Features& parts
       std::erase_if(parts, [&](Feature* part) { return std::ranges::count(ring, part) > 0; });
 }
 
+// Where the datums leave it to turn about their axis, the user may have stated the distance of the centres.
+bool HasCentreDistance(const Feature& tolerance, const Features& datums, const Features& parts) {
+  if (!tolerance.Is(zeq::ToleranceType) || parts.size() != 1 || KeepFromTurning(datums)) return false;
+  return std::ranges::any_of(tolerance.Items(zeq::BasicDimensions), [&](const Feature* dimension) {
+    const Features ends =
+        DirectDistanceOf(*dimension) ? zeq::MainSupportOf(*dimension)->Get(TTRSComponents) : Features();
+    return std::ranges::count(ends, parts.front()) > 0 && std::ranges::find_first_of(ends, datums) != ends.end();
+  });
+}
+
 // A pattern that has changed keeps the manner in which it is dimensioned, and only gets what it lacks.
 void DimensionFeatures(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
   const std::vector<Features> members = LocatedMembersOf(annotation, located);
   Features parts = PartsOf(members);
+  if (HasCentreDistance(annotation, datums, parts)) return;
   const PlacesManner manner = MannerOfPlaces(annotation);
   if (manner != PlacesUntold) cartesian = manner == PlacesByCoordinates;
   if (!cartesian && parts.size() == members.size()) {
