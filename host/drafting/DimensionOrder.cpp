@@ -256,7 +256,10 @@ void ClearValues(Feature& drawing, const Order& order) {
   Features struck = SizesNear(drawing, &StrikesThrough);
   if (MayMakeRoom(drawing) && IsStruckThrough(drawing)) struck.push_back(&drawing);
   if (struck.size() > MostAsked) return;
-  for (Feature* each : struck) FindsLineAlone(*each, {}, order) || FindsLineAlone(*each, TurningNear(*each), order);
+  for (Feature* each : struck) {
+    if (FindsLineAlone(*each, {}, order)) continue;
+    if (const Features turning = TurningNear(*each); !turning.empty()) FindsLineAlone(*each, turning, order);
+  }
 }
 
 void PlaceBy(Feature& dimension, const Order& order) {

@@ -112,8 +112,10 @@ private:
                          &to = face_.corners[(side + 1) % face_.corners.size()], middle = face_.Centre();
       return middle + (from + (to - from) * (turn - side) - middle) * (place * WithinEdge);
     }
+    const double angle = turn * Sector();
     const QORMathVector spoke =
-        QORMathTransformation(face_.Axis(), turn * Sector()) * face_.frame.GetFirstDirection() * reach;
+        (face_.frame.GetFirstDirection() * std::cos(angle) + face_.frame.GetSecondDirection() * std::sin(angle)) *
+        reach;
     if (face_.Is(Shape::Kind::Plane))
       return face_.Origin() + spoke * std::lerp(face_.secondRadius, face_.radius, place * WithinEdge);
     return face_.Axis().GetPoint(face_.length * place) + spoke * face_.RadiusAt(face_.length * place);
