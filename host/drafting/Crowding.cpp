@@ -182,6 +182,8 @@ void CallBackNeighbours() {
   const AllMoved& moved = InSession<AllMoved>();
   for (const auto& [number, drawing] : moved) {
     const Cover* before = drawing->Father() ? CoverBefore(*drawing) : nullptr;
+    // Back beside the value of its size, it may have another place there than before.
+    if (before && HangsOnValue(*drawing) && CoversText(*drawing)) InSession<AllCarried>().try_emplace(number, drawing);
     if (!before || drawing->Is(DimensionDrawingType) || !MovesWithGeometry(*drawing, moved)) continue;
     for (Feature* neighbour : NeighboursOf(*drawing, Cover(*before)))
       if (HasMadeRoom(*neighbour) && !IsCarried(*neighbour) && !HasLostHold(*neighbour)) CallBack(*neighbour);
@@ -282,9 +284,19 @@ bool HasTextOver(const PartInView& part, const Cover& place) {
 }
 
 // A bit for each way in which it does: over an edge less than in a hole.
+constexpr int ByEdges = 1 | 1 << 3;
 int DisturbanceBy(const PartInView& part, const Cover& place) {
   return LiesOn(part, place) | LiesInHole(part, place) << 1 | RunsThroughHole(part, place) << 2 |
          HasTextOver(part, place) << 3;
+}
+
+// With its hole or pin: where the size was, that would look like a strange one, and nobody can tell what disturbed it.
+bool HasLeftCentre(const Cover& own, const Cover& before) {
+  if (!own.drawing->Is(DimensionDrawingType) || own.arrowEnds.size() < 2 || before.arrowEnds.size() < 2) return false;
+  const auto centreOf = [](const Cover& size) {
+    return size.arrowEnds[0] + (size.arrowEnds[1] - size.arrowEnds[0]) * 0.5;
+  };
+  return !QORIsNoLength(centreOf(own).DistanceTo(centreOf(before)));
 }
 
 // Whether the part has come in the way of a drawing that the program has placed.
@@ -296,7 +308,7 @@ public:
     const Cover own(drawing);
     if (IsAboutNoPlace(drawing)) return now_.HaveAnyUnder(own) && !before_.HaveAnyUnder(*before);
     const int now = DisturbanceBy(now_.Under(own), own);
-    const int known = now ? DisturbanceBy(before_.Under(*before), *before) : 0;
+    const int known = !now ? 0 : HasLeftCentre(own, *before) ? ByEdges : DisturbanceBy(before_.Under(*before), *before);
     return now & ~known & ~(IsBackFromDetour(drawing) ? drawing.Get(DisturbedBefore) : 0);
   }
   // An edge lies there now, and none did before.
