@@ -237,7 +237,8 @@ bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order&
   MoveGroup(group, {});
   order.settle(dimension, dimension.Get(DrawingPosition) - position);
   for (Feature* slave : group | std::views::drop(1))
-    if (!IsPutByHand(*slave) && CoversText(*slave)) GiveWayOnLink(*slave);
+    if (!IsPutByHand(*slave) && CoversText(*slave))
+      HangsOnValue(*slave) ? KeepToValue(*slave, PlaceAtValue::Read) : GiveWayOnLink(*slave);
   const auto covers = [](Feature* each) { return CoversText(*each); };
   const auto isClear = [&](Feature* each) {
     return IsClear(*each) && std::ranges::none_of(GroupInView(*each), covers);

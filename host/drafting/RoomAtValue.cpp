@@ -85,7 +85,14 @@ bool IsBelowOrBesideValue(const Feature& drawing) {
          SharedLength(own.from.y, own.to.y, value.from.y, value.to.y) > 0.5;
 }
 
+bool IsNextToValue(const Feature& drawing) {
+  constexpr double NextTo = 10;
+  const auto [from, to] = ValueWithTextsAt(SizeUnder(drawing), drawing);
+  return Overlap(WithMargin(BoxOfDrawing(drawing), NextTo), AreaBetween(from, to));
+}
+
 bool StandsAtValue(Feature& drawing, PlaceAtValue demand) {
+  if (drawing.Is(FrameDrawingType) && !IsNextToValue(drawing)) return false;
   const Feature& size = SizeUnder(drawing);
   const auto isCovered = std::bind_front(&Overlap, CoverNow(drawing).text);
   if (CoversText(drawing) || std::ranges::any_of(CoverNow(size).slimLines, isCovered)) return false;
@@ -94,12 +101,6 @@ bool StandsAtValue(Feature& drawing, PlaceAtValue demand) {
   if (demand == PlaceAtValue::NearOthers) return !LiesInHole(PartUnder(size), CoverNow(drawing));
   return IsReadOver(PartUnder(size), drawing) &&
          (demand == PlaceAtValue::Read || !LiesOn(PartInView(drawing), CoverNow(drawing)));
-}
-
-bool IsNextToValue(const Feature& drawing) {
-  constexpr double NextTo = 10;
-  const auto [from, to] = ValueWithTextsAt(SizeUnder(drawing), drawing);
-  return Overlap(WithMargin(BoxOfDrawing(drawing), NextTo), AreaBetween(from, to));
 }
 
 bool GoesToValue(Feature& drawing, PlaceAtValue worst = PlaceAtValue::Read) {
@@ -169,7 +170,7 @@ bool HangsOnValue(const Feature& drawing) {
 bool FindsPlaceAtValue(Feature& drawing) {
   if (!HangsOnValue(drawing)) return false;
   const bool isThere = IsBelowOrBesideValue(drawing) && IsReadOver(PartUnder(SizeUnder(drawing)), drawing);
-  return isThere || GoesToValue(drawing) || TakesSizeAlong(drawing);
+  return isThere || GoesToValue(drawing) || TakesSizeAlong(drawing) || GoesToValue(drawing, PlaceAtValue::Uncovered);
 }
 
 void KeepToValue(Feature& drawing, PlaceAtValue bearable) {

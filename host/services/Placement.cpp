@@ -17,6 +17,7 @@
 #include "drafting/DimensionPlace.h"
 #include "drafting/InTheWay.h"
 #include "drafting/Masters.h"
+#include "drafting/RoomAtValue.h"
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"
 #include "geometry/ProductStore.h"
@@ -132,8 +133,10 @@ public:
     Feature& annotation = *Feature::Of(object);
     if (Feature* size = DimensionDrawingBehind(object)) {
       BringInLineWith(annotation, Narrowing::Refused);
-      for (Feature* each : WithHanging(*size) | std::views::drop(1))
+      for (Feature* each : WithHanging(*size) | std::views::drop(1)) {
         if (HasComeOverText(*each)) zeq::StepAside(*ShownBy(*each));
+        KeepToValue(*each, PlaceAtValue::Uncovered);
+      }
     } else {
       BringInLine(annotation, Narrowing::Refused);
     }
@@ -143,7 +146,9 @@ public:
     Feature* drawing = DimensionDrawingBehind(dimension);
     if (!drawing) return;
     const bool isOnArrow = !IsPutByHand(*drawing) && !MeetingOnClickedArrow(*drawing).empty();
-    HasComeOverText(*drawing) || isOnArrow ? MakeRoom(dimension) : zeq::ClearLines(*drawing);
+    const bool isOnText =
+        std::ranges::any_of(WithHanging(*drawing), [](Feature* each) { return HasComeOverText(*each); });
+    isOnText || isOnArrow ? MakeRoom(dimension) : zeq::ClearLines(*drawing);
   }
 
   void StandBesideParts(QORIZEQ* annotation) override {
