@@ -134,6 +134,12 @@ bool TakesSizeAlong(Feature& drawing) {
   return false;
 }
 
+// Several arrows tell of more than this size does.
+bool MayLeaveLine(const Feature& drawing) {
+  return drawing.Is(FrameDrawingType) && StandsInLine(drawing) && !IsPutByHand(drawing) &&
+         drawing.Items(LeadersOf).size() <= 1;
+}
+
 // Without an arrow, even close by others if it has to.
 bool GoesFromLineToValue(Feature& frame, bool hasTo) {
   Feature& size = *MasterBehind(*OwnLinkToMaster(frame));
@@ -150,7 +156,7 @@ bool GoesFromLineToValue(Feature& frame, bool hasTo) {
 void GetLineFromFrames(Feature& datum) {
   const Feature& size = *MasterBehind(*OwnLinkToMaster(datum));
   for (Feature* frame : PointsAlongLine(datum) ? Features() : DrawingsLinkedTo(*ShownBy(size))) {
-    if (!frame->Is(FrameDrawingType) || !StandsInLine(*frame) || IsPutByHand(*frame)) continue;
+    if (!MayLeaveLine(*frame)) continue;
     QORAttempt attempt;
     if (!GoesFromLineToValue(*frame, true)) continue;
     FindBetterPlace(datum, true);
@@ -179,10 +185,9 @@ void KeepToValue(Feature& drawing, PlaceAtValue bearable) {
 }
 
 void LeaveLineForValue(Feature& drawing) {
-  if (!StandsInLine(drawing) || IsPutByHand(drawing)) return;
-  if (drawing.Is(DatumFeatureDrawingType)) return GetLineFromFrames(drawing);
-  // Several arrows tell of more than this size does.
-  if (!drawing.Is(FrameDrawingType) || drawing.Items(LeadersOf).size() > 1) return;
+  if (drawing.Is(DatumFeatureDrawingType) && StandsInLine(drawing) && !IsPutByHand(drawing))
+    return GetLineFromFrames(drawing);
+  if (!MayLeaveLine(drawing)) return;
   const auto complaints = [&](const QORMathPoint2D& arrowEnd) {
     return Critic(drawing, arrowEnd).ComplaintsAbout({&drawing});
   };
