@@ -134,10 +134,14 @@ bool TakesSizeAlong(Feature& drawing) {
   return false;
 }
 
-// Several arrows tell of more than this size does.
+// Several arrows tell of more than its size does, and so does one all around.
+bool NeedsArrows(const Feature& drawing) {
+  const Features leaders = AllLeadersOf(drawing);
+  return leaders.size() > 1 || (leaders.size() == 1 && leaders.front()->Get(LeaderAnchorSymbol));
+}
+
 bool MayLeaveLine(const Feature& drawing) {
-  return drawing.Is(FrameDrawingType) && StandsInLine(drawing) && !IsPutByHand(drawing) &&
-         drawing.Items(LeadersOf).size() <= 1;
+  return drawing.Is(FrameDrawingType) && StandsInLine(drawing) && !IsPutByHand(drawing) && !NeedsArrows(drawing);
 }
 
 // Without an arrow, even close by others if it has to.
@@ -205,7 +209,7 @@ void PointWhereAwayFromValue(Feature& drawing) {
   const Features leaders = drawing.Get(LeadersOf);
   const bool wasAway = leaders.size() == 1 && leaders.front()->Get(PointsInsteadOfValue);
   if (!drawing.Is(FrameDrawingType) || !(wasAway ? PointsPastValue(drawing) : HangsOnValue(drawing))) return;
-  if (IsNextToValue(drawing) != wasAway) return;
+  if (IsNextToValue(drawing) != wasAway || NeedsArrows(drawing)) return;
   if (wasAway) {
     leaders.front()->Remove();
   } else {
