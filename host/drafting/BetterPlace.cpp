@@ -34,7 +34,7 @@ public:
   void Find(Feature* guide) {
     if (critic_.IsInCrowd()) return;
     const double now = critic_.ComplaintsAbout(group_);
-    // What a broken catalogue has put infinitely far off stays there.
+    // From infinitely far off, no place is better than another.
     if (now < MostBearable || now >= QORMathInfinite) return;
     fewest_ = now - LeastRelief;
     LookRoundHook(0);
@@ -130,6 +130,12 @@ QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays) {
   return drawing.Get(DrawingPosition) - *HookOf(drawing) - before;
 }
 
+void FindBetterPlaceWithSize(Feature& drawing) {
+  FindBetterPlace(drawing, true);
+  HoldBesideMaster(drawing);
+  LeaveLineForValue(drawing);
+}
+
 void LetOthersFindBetterPlaces(Feature& drawing) {
   const Cover own(drawing);
   const Features others = DrawingsNear(drawing, own, [&](const Cover& each) {
@@ -138,14 +144,13 @@ void LetOthersFindBetterPlaces(Feature& drawing) {
   });
   if (others.size() > MostAsked) return;
   for (Feature* other : others) {
+    if (StandsInLine(*other)) {
+      FindBetterPlaceWithSize(*other);
+      continue;
+    }
     const QORMathPoint2D before = other->Get(DrawingPosition);
     FindBetterPlace(*other, true);
-    if (StandsInLine(*other)) {
-      HoldBesideMaster(*other);
-      LeaveLineForValue(*other);
-    } else {
-      NoteDetour(*other, other->Get(DrawingPosition) - before);
-    }
+    NoteDetour(*other, other->Get(DrawingPosition) - before);
   }
   ClearValues(drawing);
 }

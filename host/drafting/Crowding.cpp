@@ -250,11 +250,8 @@ bool GetsBackIntoLine(Feature& drawing) {
 
 // Its size may have turned, so that it no longer continues the line of that.
 void StandReadablyWithSize(Feature& drawing) {
-  if (!IsPutByHand(drawing) && StandsInLine(drawing) && !PointsAlongLine(drawing) && !GetsBackIntoLine(drawing)) {
-    FindBetterPlace(drawing, true);
-    HoldBesideMaster(drawing);
-    LeaveLineForValue(drawing);
-  }
+  if (!IsPutByHand(drawing) && StandsInLine(drawing) && !PointsAlongLine(drawing) && !GetsBackIntoLine(drawing))
+    FindBetterPlaceWithSize(drawing);
   KeepToValue(drawing, PlaceAtValue::Uncovered);
 }
 

@@ -77,27 +77,27 @@ double SharedLength(double from, double to, double otherFrom, double otherTo) {
   return (std::min(to, otherTo) - std::max(from, otherFrom)) / std::min(to - from, otherTo - otherFrom);
 }
 
-// A frame that has grown since it was placed may reach below the value by a single character.
-bool IsBelowOrBesideValue(const Feature& drawing) {
-  if (!drawing.Is(FrameDrawingType)) return true;
-  const CoveredArea value(SizeUnder(drawing)), own(drawing);
-  return SharedLength(own.from.x, own.to.x, value.from.x, value.to.x) > 0.5 ||
-         SharedLength(own.from.y, own.to.y, value.from.y, value.to.y) > 0.5;
-}
-
 bool IsNextToValue(const Feature& drawing) {
   constexpr double NextTo = 10;
   const auto [from, to] = ValueWithTextsAt(SizeUnder(drawing), drawing);
   return Overlap(WithMargin(BoxOfDrawing(drawing), NextTo), AreaBetween(from, to));
 }
 
+// A frame stands below the value or beside it. One that has grown since then may reach there by a single character.
+bool BelongsToValue(const Feature& drawing) {
+  if (!drawing.Is(FrameDrawingType)) return true;
+  if (!IsNextToValue(drawing)) return false;
+  const CoveredArea value(SizeUnder(drawing)), own(drawing);
+  return SharedLength(own.from.x, own.to.x, value.from.x, value.to.x) > 0.5 ||
+         SharedLength(own.from.y, own.to.y, value.from.y, value.to.y) > 0.5;
+}
+
 bool StandsAtValue(Feature& drawing, PlaceAtValue demand) {
-  if (drawing.Is(FrameDrawingType) && !IsNextToValue(drawing)) return false;
   const Feature& size = SizeUnder(drawing);
   const auto isCovered = std::bind_front(&Overlap, CoverNow(drawing).text);
   if (CoversText(drawing) || std::ranges::any_of(CoverNow(size).slimLines, isCovered)) return false;
-  if (demand == PlaceAtValue::Uncovered) return true;
-  if (!IsBelowOrBesideValue(drawing)) return false;
+  if (demand == PlaceAtValue::Uncovered) return !drawing.Is(FrameDrawingType) || IsNextToValue(drawing);
+  if (!BelongsToValue(drawing)) return false;
   if (demand == PlaceAtValue::NearOthers) return !LiesInHole(PartUnder(size), CoverNow(drawing));
   return IsReadOver(PartUnder(size), drawing) &&
          (demand == PlaceAtValue::Read || !LiesOn(PartInView(drawing), CoverNow(drawing)));
@@ -179,7 +179,7 @@ bool HangsOnValue(const Feature& drawing) {
 
 bool FindsPlaceAtValue(Feature& drawing) {
   if (!HangsOnValue(drawing)) return false;
-  const bool isThere = IsBelowOrBesideValue(drawing) && IsReadOver(PartUnder(SizeUnder(drawing)), drawing);
+  const bool isThere = BelongsToValue(drawing) && IsReadOver(PartUnder(SizeUnder(drawing)), drawing);
   return isThere || GoesToValue(drawing) || TakesSizeAlong(drawing) || GoesToValue(drawing, PlaceAtValue::Uncovered);
 }
 
