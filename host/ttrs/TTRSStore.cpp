@@ -320,8 +320,13 @@ Feature* RebuildTTRS(QORDocument& document, const Features& components, const Fe
   if (stoodIn && kind != QORKindDerived && !components.empty())
     return &MakeStandIn(components, *former->Get(LinkedTTRS));
   const bool isLost = std::ranges::any_of(components, [](Feature* each) { return HasLostGeometry(*each); });
-  if (!former || components.empty() || !(isLost || stoodIn))
-    return OnOneSurfaceLike(former, FindOrMakeTTRS(document, components, kind));
+  if (!former || components.empty() || !(isLost || stoodIn)) {
+    // Unlike the ends of a distance, the holes of a pattern are the same ones in whatever order they have joined it.
+    const bool isPattern =
+        components.size() > 2 && kind == QORKindUserSurface && std::ranges::all_of(components, IsTTRS);
+    Feature* existing = isPattern ? FindTTRS(components, kind, Order::Any) : nullptr;
+    return existing ? existing : OnOneSurfaceLike(former, FindOrMakeTTRS(document, components, kind));
+  }
   Feature& ttrs = Make(components, kind);
   if (!isLost) return &ttrs;
   for (const Key* key :

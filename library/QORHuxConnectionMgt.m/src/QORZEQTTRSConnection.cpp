@@ -85,7 +85,10 @@ QORListValQORBaseUnknown_var QORZEQTTRSConnection::NewComponents() const {
 void QORZEQTTRSConnection::MoveLinks(QORITTRS& from, QORITTRS& to) const {
   Services::PropagateNewTTRS(&from, &to);
   if (const QORIZEQUserSurface_var former = &from) former->GiveNameTo(&to);
-  const QORITTRS_var linked = Ask(&from, &QORITTRS::GetLinkedTTRS);
+  QORITTRS_var linked = Ask(&from, &QORITTRS::GetLinkedTTRS);
+  // The component for which it stands may have kept its own links.
+  for (const QORZEQTTRSConnection* sub : subConnections_)
+    if (linked && sub->old_ == linked) linked = sub->new_;
   int state = -1;
   from.GetLinkState(state);
   if (!linked || Ask(&to, &QORITTRS::GetLinkedTTRS) || FAILED(to.SetLinkedTTRS(linked))) return;

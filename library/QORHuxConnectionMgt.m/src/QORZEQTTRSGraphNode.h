@@ -63,7 +63,8 @@ public:
   void Highlight(bool initialGeometry, QORIZEQContextServices& services) const;
   void SendGraphNotif(Event event, QORGraphViewer& viewer) override;
 
-  // Adds the annotations on what has changed: on its own TTRS, or in the global scope on all that is tied to its tree.
+  // Adds the annotations on what has changed: on its own TTRS, be it with a direction, or in the global scope on all
+  // that is tied to its tree.
   void CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotations& records);
   // A node is replaced when it impacts an annotation that the repair leaves where it is.
   void UpdateReplaced(QORZEQImpactedAnnotations& records);
@@ -85,7 +86,7 @@ private:
   FacesInPlace OtherFacesInPlace() const;
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
-  void CreateUsingConnections(UsingConnections& connections) const;
+  void CreateUsingConnections(UsingConnections& connections, QORZEQImpactedAnnotations& leaving) const;
   void AddOtherFaces(UsingConnections& connections, QORIElementBuilder& builder);
 
   Kind kind_;

@@ -83,6 +83,13 @@ public:
     if (!oldElement->IsEqual(newElement)) LinkUsingTTRS(oldElement, applied);
   }
 
+  // Others go on using the old element, but not these annotations.
+  void AddReplaced(QORBaseUnknown* oldElement, QORBaseUnknown* newElement, QORZEQImpactedAnnotations& leaving) {
+    Connection& applied = connections_.emplace_back(Connection::Kept, oldElement, newElement);
+    for (QORBaseUnknown* user : Services::GetTTRSOfObject(oldElement))
+      if (!leaving.StandingOn(user).empty()) Of(user).first.AddSubConnection(applied);
+  }
+
   // From now on, those are added that the user hasn't picked himself.
   void BeginOptional() { areOptional_ = true; }
 
@@ -151,7 +158,7 @@ void Node::CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotat
     CollectTTRS(true, all);
     for (const auto& [ttrs, present] : RemaindersWithout(TakenOff())) AddWithRelated(ttrs, all);
   } else if (modified_ && kind_ == TTRSNode) {
-    all.Add(old_);
+    all.AddAll(Services::WithDirected(QORITTRS_var(old_)));
   }
   AddAnnotationsOn(all, records);
 }
@@ -184,9 +191,10 @@ Connection& Node::CreateConnections(Connections& connections) const {
   return own;
 }
 
-void Node::CreateUsingConnections(UsingConnections& connections) const {
-  if (IsCreated() || replaced_) return;
-  for (const auto& child : Children()) child->CreateUsingConnections(connections);
+void Node::CreateUsingConnections(UsingConnections& connections, QORZEQImpactedAnnotations& leaving) const {
+  if (IsCreated()) return;
+  if (replaced_) return connections.AddReplaced(old_, new_, leaving);
+  for (const auto& child : Children()) child->CreateUsingConnections(connections, leaving);
   connections.AddApplied(old_, new_);
 }
 
@@ -216,7 +224,7 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
   }
 
   UsingConnections others(Subtree());
-  CreateUsingConnections(others);
+  CreateUsingConnections(others, context.records);
   AddOtherFaces(others, context.elementBuilder);
   if (FAILED(others.Apply(context))) return E_FAIL;
   return OkIf(std::ranges::all_of(alike, [&](const Remainder& each) { return TakeOff(each, context); }));
