@@ -108,9 +108,17 @@ std::optional<QORMathPlane> PlaneOfSource(const Feature& copy) {
   return PlacementOfPartUnder(copy) * (PlacementOfPartUnder(*original).Inverse() * plane);
 }
 
+// One from the same side will do: on a part that is turned, the view needn't be.
 Feature* ViewOfSource(const Feature& set, const Feature& copy) {
   const std::optional<QORMathPlane> plane = PlaneOfSource(copy);
-  return plane ? FindView(set, *plane) : nullptr;
+  if (!plane) return nullptr;
+  if (Feature* same = FindView(set, *plane)) return same;
+  const auto isFromThere = [&](const Feature* view) {
+    return view->Get(DraftingView) && PlaneOfView(*view).GetNormal().GetAngleTo(plane->GetNormal()) < QORFunctionEpsg();
+  };
+  const auto views = set.Items(Views);
+  const auto found = std::ranges::find_if(views, isFromThere);
+  return found == views.end() ? nullptr : *found;
 }
 
 bool IsSourceOnLines(const Feature& copy) {
@@ -225,7 +233,7 @@ private:
     ReadableSide wherever = LikeSource(side);
     wherever.asUserSees = false;
     // If there is such a view, the search has passed it over.
-    const bool isMissing = former && !FindView(*Set(), *former);
+    const bool isMissing = former && !ViewOfSource(*Set(), *Feature::Of(annotation_));
     return isMissing && wherever.Suits(former->GetNormal()) ? *former : PlaneFor(side, screen);
   }
 
