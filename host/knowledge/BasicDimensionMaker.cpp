@@ -8,6 +8,7 @@
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
 #include "constructed/ConstructedStore.h"
+#include "constructed/OneFeature.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "geometry/ElementStore.h"
@@ -15,6 +16,7 @@
 #include "knowledge/ExactPlaces.h"
 #include "knowledge/ExactProfile.h"
 #include "knowledge/FormerDimensions.h"
+#include "knowledge/HeldTogether.h"
 #include "knowledge/OtherSizes.h"
 #include "knowledge/OutdatedPlaces.h"
 #include "knowledge/PitchCircle.h"
@@ -96,6 +98,28 @@ Features PartsOf(std::span<const Features> members) {
   return parts;
 }
 
+// Nothing is measured from it in that direction.
+bool LeavesOpen(const Shape& datum, const QORMathVector& direction) {
+  return datum.Is(Shape::Kind::Plane) ? datum.Direction().IsOrthogonal(direction)
+                                      : datum.HasAxis() && datum.Direction().IsParallel(direction);
+}
+
+bool CouldLieElsewhere(const Feature& annotation, Feature& part, const Features& datums) {
+  return std::ranges::any_of(DirectionsToLocate(ShapeFor(part), datums), [&](const QORMathVector& direction) {
+    return HoldsPlaceAlong(annotation, part, direction) &&
+           std::ranges::all_of(datums, [&](Feature* datum) { return LeavesOpen(ShapeFor(*datum), direction); });
+  });
+}
+
+// All that lies to them may turn about their common direction.
+bool LeaveTurnOpen(const Features& datums) {
+  const auto isAcross = [&](Feature* datum) {
+    const Shape shape = ShapeFor(*datum);
+    return !shape.IsPointLike() && !shape.Direction().IsParallel(ShapeFor(*datums.front()).Direction());
+  };
+  return std::ranges::none_of(datums, isAcross) && !KeepFromTurning(datums);
+}
+
 // The middle of a slot with round ends doesn't say how that is turned. On a circle, all of a pattern are turned alike.
 void OrientSlots(Feature& annotation, const Features& datums, Feature* located) {
   const Features members = MembersOfGroup(located);
@@ -173,19 +197,6 @@ bool IsProfile(const Feature& annotation) {
   return symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile;
 }
 
-// Nothing is measured from it in that direction.
-bool LeavesOpen(const Shape& datum, const QORMathVector& direction) {
-  return datum.Is(Shape::Kind::Plane) ? datum.Direction().IsOrthogonal(direction)
-                                      : datum.HasAxis() && datum.Direction().IsParallel(direction);
-}
-
-bool CouldLieElsewhere(const Feature& annotation, Feature& part, const Features& datums) {
-  return std::ranges::any_of(DirectionsToLocate(ShapeFor(part), datums), [&](const QORMathVector& direction) {
-    return HoldsPlaceAlong(annotation, part, direction) &&
-           std::ranges::all_of(datums, [&](Feature* datum) { return LeavesOpen(ShapeFor(*datum), direction); });
-  });
-}
-
 // At a glance, without a trial: a distance has to tell where the first of its features lies.
 bool NeedsDistance(const Feature& tolerance, const Features& datums) {
   Feature* support = zeq::MainSupportOf(tolerance);
@@ -218,7 +229,7 @@ using IsSo = std::function<bool(const Feature& dimension, const Features& surfac
 bool ListsOne(const Feature& annotation, const IsSo& isSo) {
   const auto dimensions = annotation.Items(zeq::BasicDimensions);
   if (dimensions.empty() || !HasAllItsGeometry(annotation)) return false;
-  const Features surfaces = SurfacesOfDatums(annotation);
+  const Features surfaces = ReferencesOf(annotation);
   const Features datums = WhatTellsPlaces(surfaces);
   return std::ranges::any_of(dimensions, [&](const Feature* each) { return isSo(*each, surfaces, datums); });
 }
@@ -230,7 +241,7 @@ bool IsMeasured(const Feature& dimension) {
 
 // Then the list tells all, once. What is new still has to find its place.
 void CompleteList(Feature& annotation, bool cartesian) {
-  Features surfaces = SurfacesOfDatums(annotation);
+  Features surfaces = ReferencesOf(annotation);
   const bool hasLostDatum = std::erase_if(surfaces, std::not_fn(CanCarryDimension)) > 0;
   const Features datums = WhatTellsPlaces(surfaces);
   const auto isElsewhere = [&](const Feature& each) {
@@ -290,7 +301,7 @@ void ListPlaces(Feature& annotation, bool cartesian) {
 // What leads to a feature that is level with this one serves as long as an annotation of that lists it too.
 void DropWhatOthersLeft(Feature& annotation) {
   if (!HasAllItsGeometry(annotation)) return;
-  const Features surfaces = SurfacesOfDatums(annotation);
+  const Features surfaces = ReferencesOf(annotation);
   DropDimensions(annotation, [&](const Feature& each) {
     const Feature* drawing = each.Get(zeq::Drawing);
     return drawing && !IsPutByHand(*drawing) && !IsShared(each) && LeadsElsewhere(annotation, each, surfaces);
@@ -310,6 +321,23 @@ Features GiveWayToLimits(Feature& annotation, const QORAttempt& attempt) {
 
 }  // namespace
 
+Features ReferencesOf(const Feature& annotation) {
+  Features surfaces = SurfacesOfDatums(annotation);
+  if (surfaces.empty() || !HasAllItsGeometry(annotation)) return surfaces;
+  Feature* support = zeq::MainSupportOf(annotation);
+  const auto areOpen = [&](const Features& datums) {
+    const Features parts = PartsOf(LocatedMembersOf(annotation, support));
+    return !parts.empty() && (LeaveTurnOpen(datums) || CouldLieElsewhere(annotation, *parts.front(), datums));
+  };
+  for (const Feature* other = nullptr; (other = NextHeldTogetherWith(annotation, other));) {
+    Feature* held = zeq::MainSupportOf(*other);
+    const bool isThere = HasPlaceWithin(held, support) || HasPlaceWithin(support, held);
+    if (isThere || !areOpen(WhatTellsPlaces(surfaces))) break;
+    surfaces.push_back(held);
+  }
+  return surfaces;
+}
+
 bool HasFaultyPlaces(Feature& annotation) {
   const Features listed = annotation.Get(zeq::BasicDimensions);
   if (!annotation.HasBlock(zeq::BasicDimensionsBlock) || !HasAllItsGeometry(annotation) || HasLostReference(annotation))
@@ -327,7 +355,7 @@ bool HasFaultyPlaces(Feature& annotation) {
 
 bool HasImpliedPlace(Feature& tolerance) {
   if (!HasAllItsGeometry(tolerance) || HasLostReference(tolerance) || IsPlaceLeftOpen(tolerance)) return false;
-  const Features datums = SurfacesOfDatums(tolerance);
+  const Features datums = ReferencesOf(tolerance);
   if (datums.empty() || NeedsDistance(tolerance, datums)) return false;
   const QORAttempt trial;
   CompleteList(tolerance, false);
@@ -338,7 +366,7 @@ bool IsPlaceLeftOpen(const Feature& annotation) {
   if (!annotation.Is(zeq::ToleranceType) || !HasAllItsGeometry(annotation) ||
       zeq::CharacteristicOf(annotation).symbol != QORSymbolPosition)
     return false;
-  const Features datums = WhatTellsPlaces(SurfacesOfDatums(annotation));
+  const Features datums = WhatTellsPlaces(ReferencesOf(annotation));
   const std::vector<Features> members = LocatedMembersOf(annotation, zeq::MainSupportOf(annotation));
   return !datums.empty() && members.size() == 1 && std::ranges::any_of(members.front(), [&](Feature* part) {
     return CouldLieElsewhere(annotation, *part, datums);

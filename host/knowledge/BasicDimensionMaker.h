@@ -33,6 +33,9 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
 
 namespace host {
 
+// The surfaces from which the places of its feature are told: of its datums and, where these leave them open, of what
+// is held together with it.
+Features ReferencesOf(const Feature& annotation);
 // Whether CreateBasicDimensions would add to the list of the annotation, or drop what misleads. One for which nobody
 // has asked for what it needed leaves its place to the geometry; one that needed none then may need one now.
 bool HasFaultyPlaces(Feature& annotation);

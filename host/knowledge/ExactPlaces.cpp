@@ -175,7 +175,7 @@ Directions AddAngles(Feature& annotation, const Features& datums, Feature* locat
   const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
   const Directions alongSides = DirectionsBetweenAxes(annotation, datums);
   Feature* side = alongSides.empty() ? nullptr : SideAcross(alongSides, located);
-  Features byAxes{side, PlaneThroughAxes(annotation, datums)};
+  Features byAxes{side, PlaneThroughAxes(annotation, datums, located)};
   std::erase_if(byAxes, std::not_fn(CanCarryDimension));
   Features references = datums;
   std::ranges::copy(byAxes, std::back_inserter(references));

@@ -282,7 +282,8 @@ bool IsDeclaredWithoutThatSize(const Feature& dimension, const Feature& drawing)
 bool StandsOnFormerDatum(const Feature& annotation, const Feature& frame, Feature* element) {
   if (!IntactTTRS(element)) return false;
   const Features labels = zeq::BoxLabelsOf(frame);
-  Features known{zeq::MainSupportOf(annotation)};
+  Features known = ReferencesOf(annotation);
+  known.push_back(zeq::MainSupportOf(annotation));
   for (const Feature* label : labels)
     if (const Feature* datum = label->Get(zeq::NamedDatum)) known.push_back(zeq::MainSupportOf(*datum));
   std::erase_if(known, std::not_fn(&IntactTTRS));

@@ -158,34 +158,46 @@ void AddPitches(Feature& annotation, Feature* circle, const std::vector<Spoke>& 
   }
 }
 
-// What a datum says about an axis: the plane through both, and the directions in which it is seen from there.
+// What a datum says about an axis: the directions in which it is seen from there.
 struct Bearing {
-  Feature* plane;
+  Feature* datum;
   std::vector<QORMathVector> directions;
 };
 
 std::optional<Bearing> BearingOf(Feature& annotation, Feature* datum, Feature* circle) {
-  Feature& set = *annotation.Father();
-  Feature* located = LocatorOf(set, datum);
+  Feature* located = LocatorOf(*annotation.Father(), datum);
   if (!located) return std::nullopt;
   const Shape shape = ShapeFor(*located);
   const QORMathLine axis = ShapeFor(*circle).Axis();
   if (shape.Is(Shape::Kind::Plane)) {
     if (!shape.Direction().IsOrthogonal(axis.GetDirection())) return std::nullopt;
     const QORMathVector normal = shape.Direction(), along = normal ^ axis.GetDirection();
-    if (QORIsNoLength(shape.frame.DistanceTo(axis.GetOrigin()))) return Bearing{located, {along, -along}};
-    Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{located, circle});
-    return Bearing{both ? Constructed(set, QORPlaneLinePlane, *both) : nullptr, {normal, -normal}};
+    const QORMathVector& mark = QORIsNoLength(shape.frame.DistanceTo(axis.GetOrigin())) ? along : normal;
+    return Bearing{located, {mark, -mark}};
   }
   const bool isSeenEndOn =
       shape.IsPointLike() || (shape.HasAxis() && shape.Direction().IsParallel(axis.GetDirection()));
   const QORMathVector outward = shape.Origin() - axis.Project(shape.Origin());
   if (!isSeenEndOn || QORIsNoLength(outward.Norm())) return std::nullopt;
-  return Bearing{PlaneThrough(annotation, circle, located), {outward.Normalized()}};
+  return Bearing{located, {outward.Normalized()}};
 }
 
-// What keeps the datums from turning turns the pattern, too, and so does the line to the first of them. On the plane
-// through two datum axes, that line also says on which side they lie.
+// Through the axis and the datum.
+Feature* PlaneOf(const Bearing& bearing, Feature& annotation, Feature* circle) {
+  const Shape shape = ShapeFor(*bearing.datum);
+  if (!shape.Is(Shape::Kind::Plane)) return PlaneThrough(annotation, circle, bearing.datum);
+  if (QORIsNoLength(shape.frame.DistanceTo(ShapeFor(*circle).Origin()))) return bearing.datum;
+  Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{bearing.datum, circle});
+  return both ? Constructed(*annotation.Father(), QORPlaneLinePlane, *both) : nullptr;
+}
+
+bool AreEqualHoles(Feature* one, Feature* other) {
+  const Shape first = ShapeFor(*one), second = ShapeFor(*other);
+  return first.IsRoundHole() && second.IsRoundHole() && QORIsNoLength(first.radius - second.radius);
+}
+
+// What keeps the datums from turning turns the pattern, too, and so does the line to the first of them, or to one of
+// several equal holes. On the plane through two datum axes, that line also says on which side they lie.
 std::vector<Bearing> BearingsOf(Feature& annotation, const Features& datums, Feature* circle) {
   std::vector<Bearing> bearings;
   const auto add = [&](Feature* datum) {
@@ -196,7 +208,9 @@ std::vector<Bearing> BearingsOf(Feature& annotation, const Features& datums, Fea
   Feature* plane = PlaneThatTurns(annotation, datums);
   const bool isDatum = std::ranges::count(datums, plane) > 0;
   if (plane && (isDatum || !QORIsNoLength(ShapeFor(*plane).frame.DistanceTo(ShapeFor(*circle).Origin())))) add(plane);
-  static_cast<void>(std::ranges::any_of(datums, add));
+  const auto first = std::ranges::find_if(datums, add);
+  for (auto datum = first; datum != datums.end(); ++datum)
+    if (datum != first && AreEqualHoles(*first, *datum)) add(*datum);
   return bearings;
 }
 
@@ -220,17 +234,19 @@ void AddTurn(Feature& annotation, const Features& datums, Feature* circle, const
            });
   };
   if (bearings.empty() || std::ranges::any_of(bearings, isTold)) return;
-  const Bearing& bearing = bearings.front();
+  const Bearing* bearing = &bearings.front();
   const Spoke* nearest = &spokes.front();
-  QORMathVector side = bearing.directions.front();
-  for (const Spoke& spoke : spokes)
-    for (const QORMathVector& direction : bearing.directions)
-      if (spoke.direction * direction > nearest->direction * side + QORFunctionEpsg())
-        std::tie(nearest, side) = std::pair(&spoke, direction);
-  const Features planes{bearing.plane, PlaneThrough(annotation, circle, nearest->member)};
+  QORMathVector side = bearing->directions.front();
+  for (const Bearing& each : bearings) {
+    if (each.directions.size() != bearings.front().directions.size()) continue;
+    for (const Spoke& spoke : spokes)
+      for (const QORMathVector& direction : each.directions)
+        if (spoke.direction * direction > nearest->direction * side + QORFunctionEpsg())
+          std::tie(bearing, nearest, side) = std::tuple(&each, &spoke, direction);
+  }
+  const Features planes{PlaneOf(*bearing, annotation, circle), PlaneThrough(annotation, circle, nearest->member)};
   const bool isAdded = AddAngleAbout(annotation, circle, planes, nearest->direction + side);
-  for (const Bearing& each : bearings)
-    if (each.plane) ReleaseSupport(*each.plane);
+  if (planes.front()) ReleaseSupport(*planes.front());
   attempt.KeepIf(OkIf(isAdded));
 }
 
@@ -250,6 +266,17 @@ void TurnCircle(Feature& annotation, const Features& datums, Feature* circle, co
 bool GivesItsOwnCentre(Feature& pattern, Feature& centre) {
   const Built circle = Construction(QORElementsCylinder, MembersOf(&pattern));
   return circle && AreCoaxial(*circle, ShapeFor(centre));
+}
+
+// The datum about which it lies, or the middle of one that is a circle of holes itself; or null.
+Feature* CentreFor(Feature& pattern, Feature& set, const Features& datums) {
+  for (Feature* datum : datums) {
+    const bool isCircle = datum->Get(ttrs::Composite);
+    Feature* centre = isCircle ? LocatorOf(set, datum) : datum;
+    if (centre && CanConstruct(QORReferenceCylinder, pattern, centre)) return centre;
+    if (isCircle && centre) ReleaseSupport(*centre);
+  }
+  return nullptr;
 }
 
 // The circle that the annotation has had measured goes along when its pattern gains or loses a member. `centre` may be
@@ -309,17 +336,15 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
   const Features members = LocatorsOf(set, InOrderOfCreation(unordered));
   Feature* pattern = FindOrMakeTTRS(*annotation.Document(), LocatorsOf(set, unordered));
   if (!pattern) return false;
-  const auto centre =
-      std::ranges::find_if(datums, [&](Feature* datum) { return CanConstruct(QORReferenceCylinder, *pattern, datum); });
-  const bool isCentred = centre != datums.end();
-  Feature* circle = CircleThrough(annotation, *pattern, isCentred ? *centre : nullptr);
+  Feature* centre = CentreFor(*pattern, set, datums);
+  Feature* circle = CircleThrough(annotation, *pattern, centre);
   if (!circle) return false;
   const QORMathLine axis = AxisInOrderOf(members, ShapeFor(*circle).Axis());
   const std::vector<Spoke> spokes = SpokesAbout(axis, members);
-  const bool isCircle = (isCentred || HaveEqualGaps(spokes)) && !SuitCoordinates(datums, circle, members);
+  const bool isCircle = (centre || HaveEqualGaps(spokes)) && !SuitCoordinates(datums, circle, members);
   if (spokes.size() < 2 || (!isCircle && !IsListed(annotation, {circle}, Measure::Diameter))) return false;
 
-  if (!isCentred) LocateFromDatums(annotation, datums, {circle}, HasCoordinates(annotation, circle));
+  if (!centre) LocateFromDatums(annotation, datums, {circle}, HasCoordinates(annotation, circle));
   const QORMathVector free = QORMathTransformation(axis, spokes.back().gap / 2) * spokes.back().direction;
   if (!IsListed(annotation, {circle}, Measure::Diameter) &&
       std::ranges::any_of(members, std::bind_front(HoldsDistanceFrom, axis, std::cref(annotation))))

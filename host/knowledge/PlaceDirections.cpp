@@ -200,11 +200,23 @@ std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datum
 
 bool KeepFromTurning(const Features& datums) { return StopAmong(datums).datum; }
 
-Feature* PlaneThroughAxes(Feature& annotation, const Features& datums) {
-  Features axes;
-  std::ranges::copy_if(datums, std::back_inserter(axes), [](Feature* datum) { return ShapeFor(*datum).HasAxis(); });
-  if (axes.size() != 2 || !AreParallel(ShapeFor(*axes[0]), ShapeFor(*axes[1]))) return nullptr;
-  Feature* both = FindOrMakeTTRS(*annotation.Document(), axes);
+Feature* PlaneThroughAxes(Feature& annotation, const Features& datums, Feature* turned) {
+  const auto first = std::ranges::find_if(datums, [](Feature* datum) { return ShapeFor(*datum).HasAxis(); });
+  if (first == datums.end()) return nullptr;
+  const Shape axis = ShapeFor(**first);
+  const auto wayTo = [&](Feature* datum) {
+    return ShapeFor(*datum).Origin() - axis.Axis().Project(ShapeFor(*datum).Origin());
+  };
+  Features beside;
+  std::copy_if(first, datums.end(), std::back_inserter(beside), [&](Feature* datum) {
+    return ShapeFor(*datum).HasAxis() && AreParallel(axis, ShapeFor(*datum)) && !QORIsNoLength(wayTo(datum).Norm());
+  });
+  if (beside.empty()) return nullptr;
+  const auto slant = [&](Feature* datum) {
+    const double share = turned ? std::abs(wayTo(datum).Normalized() * ShapeFor(*turned).Direction()) : 0;
+    return share > 1 - QORFunctionEpsg() ? 0 : std::round(share / QORFunctionEpsg());
+  };
+  Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{*first, std::ranges::min(beside, {}, slant)});
   return both ? Constructed(*annotation.Father(), QORElementsPlane, *both) : nullptr;
 }
 

@@ -28,8 +28,9 @@ Directions DirectionsToLocate(const Shape& located, const Features& datums, Dire
 std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datums);
 // Whether they fix how the part is turned about the first datum axis.
 bool KeepFromTurning(const Features& datums);
-// Two datum axes side by side turn an element as a plane through both does. Null without such axes.
-Feature* PlaneThroughAxes(Feature& annotation, const Features& datums);
+// Two datum axes side by side turn an element as a plane through both does; of several, those from which it is turned
+// least. Null without such axes.
+Feature* PlaneThroughAxes(Feature& annotation, const Features& datums, Feature* turned = nullptr);
 // The datum plane that does, or else that one. Null when they let the part turn.
 Feature* PlaneThatTurns(Feature& annotation, const Features& datums);
 // In those that the annotation has begun with, or else with the fewest rounded values.
