@@ -7,10 +7,12 @@
 #include "drafting/Covering.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
+#include "geometry/Extent.h"
 
 namespace host {
 namespace {
@@ -218,6 +220,26 @@ bool StandsNearerToLike(const Cover& size, const PartInView& part) {
       part.likes, [&](const Segment2D& like) { return like.DistanceTo(value) < part.measured.DistanceTo(value); });
 }
 
+// Beyond a gap. What goes on from its start looks like one with that.
+bool ReachesOther(const Segment2D& extension, const std::vector<Segment2D>& edges) {
+  const QORMathVector2D along = (extension.to - extension.from).Normalized();
+  std::vector<Extent> onLine;
+  for (const Segment2D& edge : edges) {
+    const QORMathVector2D from = edge.from - extension.from, to = edge.to - extension.from;
+    if (!QORIsNoLength(from * LeftOf(along)) || !QORIsNoLength(to * LeftOf(along))) continue;
+    const auto [low, high] = std::minmax({from * along, to * along});
+    onLine.push_back({low, high});
+  }
+  std::ranges::sort(onLine, {}, &Extent::from);
+  double own = QORFunctionEpsg();
+  for (const Extent& each : onLine)
+    if (each.from > own)
+      return each.from < extension.Length();
+    else
+      own = std::max(own, each.to + QORFunctionEpsg());
+  return false;
+}
+
 double WayPastOwnArrows(const Feature& drawing, const QORMathVector2D& direction) {
   double way = 0;
   for (const Feature* leader : AllLeadersOf(drawing)) {
@@ -297,6 +319,11 @@ bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& 
 bool HasArrowAtEdge(const std::vector<Segment2D>& edges, const Cover& place) {
   return std::ranges::any_of(place.arrowEnds,
                              [&](const QORMathPoint2D& end) { return EndsAtOtherEdge(edges, end, 1); });
+}
+
+bool SeemsToComeFromOther(const Cover& size, const PartInView& part) {
+  return std::ranges::any_of(size.extensionLines,
+                             [&](const Area& line) { return ReachesOther(MiddleOf(line), part.edges); });
 }
 
 bool SeemsToMeanOther(const Cover& cover, const PartInView& part) {

@@ -39,7 +39,9 @@ bool RunsThroughHole(const PartInView& part, const Cover& place);
 // An arrow ends on an outline, and another edge crosses that so close by that it would be taken for the one meant.
 bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& arrowEnd, double share);
 bool HasArrowAtEdge(const std::vector<Segment2D>& edges, const Cover& place);
-// The same, or its value stands nearer to another feature that looks alike.
+// An extension line runs over another face that lies in line with the measured one.
+bool SeemsToComeFromOther(const Cover& size, const PartInView& part);
+// One of its lines runs through a strange hole, or its value stands nearer to another feature that looks alike.
 bool SeemsToMeanOther(const Cover& cover, const PartInView& part);
 // Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);

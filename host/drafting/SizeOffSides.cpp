@@ -10,6 +10,7 @@
 #include "drafting/ValueOnLine.h"
 #include "geometry/PartOutline.h"
 #include "geometry/PartsNear.h"
+#include "model/Attempt.h"
 
 namespace host {
 namespace {
@@ -39,25 +40,29 @@ struct Surroundings {
   Extent obstructed;      // by the measured parts
   Extent withNeighbours;  // also by the other parts of the product
   Extent enclosing{QORMathInfinite, -QORMathInfinite};
+  std::vector<Extent> obstacles;  // all others that a line would cross
+  Reals endsOfSolids;             // also of those that it would only touch
 };
 
 Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
   const QORMathPlane plane = MannerOf(dimension).plane;
   const Extent measured{0, footing.length}, width{0, footing.width};
+  const Extent touched{-2 * Resolution, footing.length + 2 * Resolution};
   const auto extentAlong = [&](const auto& solid, const QORMathVector2D& direction) {
     return ExtentAlong(solid, {plane.To3D(footing.origin), plane.To3D(direction)});
   };
   Surroundings found;
-  std::vector<Extent> obstacles;
+  std::vector<Extent>& obstacles = found.obstacles;
   const auto encloses = [&](const auto& solid) {
     return !IsSizeOfRound(dimension) && extentAlong(solid, footing.along).Holds(measured) &&
            extentAlong(solid, LeftOf(footing.along)).Holds(width);
   };
   const auto add = [&](const auto& solid) {
-    const Extent height = extentAlong(solid, LeftOf(footing.along));
+    const Extent height = extentAlong(solid, LeftOf(footing.along)), length = extentAlong(solid, footing.along);
+    if (length.Overlaps(touched)) found.endsOfSolids.insert(found.endsOfSolids.end(), {height.from, height.to});
     if (encloses(solid))
       found.enclosing.Include(height);
-    else if (extentAlong(solid, footing.along).Overlaps(measured))
+    else if (length.Overlaps(measured))
       obstacles.push_back(height);
   };
   for (Feature* element : ElementsInParts(dimension)) std::ranges::for_each(SolidsAround(*element), add);
@@ -101,14 +106,17 @@ std::vector<double> LinesToContinue(const Feature& dimension, const Footing& foo
 
 // A chain stays on one line, over the same solid or beside that.
 std::vector<Way> WaysOntoChains(const Feature& dimension, const Footing& footing, const Surroundings& surroundings) {
-  const auto& [obstructed, withNeighbours, enclosing] = surroundings;
+  const auto& [obstructed, withNeighbours, enclosing, obstacles, endsOfSolids] = surroundings;
   const QORMathVector2D left = LeftOf(footing.along);
   const double place = (FootOfValue(dimension) - footing.origin) * left;
   const auto isOverSolid = [&](double line) { return enclosing.Holds({line, line}); };
+  const auto isOnObstacle = [&](double line) {
+    return std::ranges::any_of(obstacles, [&](const Extent& each) { return each.Holds({line, line}); });
+  };
   std::vector<Way> ways;
   for (const double line : LinesToContinue(dimension, footing)) {
     const double distance = std::max(line - obstructed.to, obstructed.from - line);
-    if (distance > DistanceFromGeometry / 2 && isOverSolid(line) == isOverSolid(place))
+    if (distance > DistanceFromGeometry / 2 && isOverSolid(line) == isOverSolid(place) && !isOnObstacle(line))
       ways.push_back({.direction = left, .room = 0, .start = left * (line - place)});
   }
   std::ranges::sort(ways, {}, [](const Way& way) { return way.start.Norm(); });
@@ -116,8 +124,16 @@ std::vector<Way> WaysOntoChains(const Feature& dimension, const Footing& footing
 }
 
 struct Trial {
+  // Rather, both lines are a little longer or, with one that seems to come from another face, much longer.
+  double Effort() const {
+    constexpr double AwayFromOther = 10;
+    return extensions + (seemsToMeanOther ? 2 * AwayFromOther : 0) + (seemsToComeFromOther ? 2 * Nearby : 0);
+  }
+  bool IsMisread() const { return seemsToMeanOther || seemsToComeFromOther; }
+
   double extensions;
   bool seemsToMeanOther;  // feature of the part
+  bool seemsToComeFromOther;
 };
 
 Trial Try(Feature& dimension, const Way& way, const PartInView& part) {
@@ -125,15 +141,35 @@ Trial Try(Feature& dimension, const Way& way, const PartInView& part) {
   const Cover cover(dimension);
   const auto isThere = [&](const DrawingBox& hole) { return Overlap(hole, cover.text); };
   const Trial trial{LengthOfExtensionLines(dimension),
-                    std::ranges::any_of(part.holes, isThere) || SeemsToMeanOther(cover, part)};
+                    std::ranges::any_of(part.holes, isThere) || SeemsToMeanOther(cover, part),
+                    SeemsToComeFromOther(cover, part)};
   MoveDrawing(dimension, -way.start);
   return trial;
 }
 
-// Rather, both lines are a little longer.
-double EffortOf(const Trial& trial) {
-  constexpr double AwayFromOther = 10;
-  return trial.extensions + (trial.seemsToMeanOther ? 2 * AwayFromOther : 0);
+// In the widest gap between solids where its extension lines come from the measured faces alone, if it has room there.
+std::vector<Way> WaysBetweenSolids(Feature& dimension, const Footing& footing, double place,
+                                   const Surroundings& surroundings, const PartInView& part) {
+  constexpr double LeastRoom = 1.5 * DistanceFromGeometry;
+  const QORMathVector2D left = LeftOf(footing.along);
+  Reals ends = surroundings.endsOfSolids;
+  std::ranges::sort(ends);
+  double widest = LeastRoom;
+  std::vector<Way> ways;
+  for (std::size_t each = 1; each < ends.size(); ++each) {
+    const Extent gap{ends[each - 1], ends[each]};
+    const double room = gap.to - gap.from;
+    const QORMathVector2D toMiddle = left * (gap.from + room / 2 - place);
+    const auto fillsIt = [&](const Extent& solid) { return solid.Overlaps(gap); };
+    if (room <= widest || fillsIt(surroundings.enclosing) || std::ranges::any_of(surroundings.obstacles, fillsIt) ||
+        Try(dimension, {.start = toMiddle}, part).IsMisread())
+      continue;
+    widest = room;
+    const double aside = (room - LeastRoom) / 2;
+    ways = {{left, aside, toMiddle}, {-left, aside, toMiddle}};
+  }
+  const QORAttempt trial;
+  return StepOffLines(dimension, ways, part, OnPart::Never) ? ways : std::vector<Way>();
 }
 
 // Also with the value beyond one end of its line or the other.
@@ -238,7 +274,7 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   // Rather further off here than with both lines running past the whole part, and rather over another part than that
   // far past it.
   constexpr double PastPart = 2 * Nearby + QORFunctionEpsg();
-  const auto& [obstructed, withNeighbours, enclosing] = surroundings;
+  const auto& [obstructed, withNeighbours, enclosing, obstacles, endsOfSolids] = surroundings;
   const auto pastSolids = [&](double beyondMeasured, double beyondNeighbours) {
     const double beyond = beyondNeighbours > beyondMeasured + PastPart ? beyondMeasured : beyondNeighbours;
     return beyond > QORFunctionEpsg() ? std::max(off, beyond + DistanceFromGeometry) : off;
@@ -249,15 +285,18 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
                         {.direction = -left, .start = left * (-below - place)}};
   if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
   const Trial here = Try(dimension, ways[0], part), there = Try(dimension, ways[1], part);
-  const double detour = EffortOf(there) - EffortOf(here);
+  const double detour = there.Effort() - here.Effort();
   // What only makes room stays on its side, but where it could be taken for the size of another.
-  const bool makesRoom = IsCarried(dimension) && !hasLikes && !here.seemsToMeanOther;
+  const bool makesRoom = IsCarried(dimension) && !hasLikes && !here.IsMisread();
   if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
   if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
   for (const Way& way : std::exchange(ways, {})) {
     const double toEndOfPart = way.direction * left > 0 ? enclosing.to - place : place - enclosing.from;
     std::ranges::copy(WaysBetweenHoles(way, Cover(dimension), toEndOfPart, part), std::back_inserter(ways));
   }
+  if (here.seemsToComeFromOther && there.seemsToComeFromOther)
+    if (auto between = WaysBetweenSolids(dimension, footing, place, surroundings, part); !between.empty())
+      ways = std::move(between);
   // With others on both sides, the width of a slot or tab stands on that itself.
   if (hasLikes) {
     AddWays(dimension, std::exchange(ways, {}), ways);
