@@ -317,6 +317,13 @@ bool AreOneAtEdges(const Sized& a, const Sized& b, Scope scope) {
                 {*b.support, EndsOfSize(SurfacesNamedBy(*b.support), b.direction)}, scope);
 }
 
+Features HoldersOf(Feature& element, const Feature* instance, Scope scope) {
+  Features holders;
+  for (const Feature* name : NamesOf(element, instance, scope))
+    std::ranges::copy(TTRSHolding(*name), std::back_inserter(holders));
+  return holders;
+}
+
 Features HoldersOfSurfacesOf(Feature& support, Scope scope) {
   Features holders;
   for (const Feature* name : NamesOfSurfacesOf(support, scope))
@@ -327,8 +334,7 @@ Features HoldersOfSurfacesOf(Feature& support, Scope scope) {
 Features HoldersAround(Feature& support, Scope scope) {
   Features holders = HoldersOfSurfacesOf(support, scope);
   const auto addHolders = [&](Feature& element, const Feature* instance) {
-    for (const Feature* name : NamesOf(element, instance, scope))
-      std::ranges::copy(TTRSHolding(*name), std::back_inserter(holders));
+    std::ranges::copy(HoldersOf(element, instance, scope), std::back_inserter(holders));
   };
   const auto addThreadsOn = [&](const Features& walls, const Feature* instance) {
     for (const Feature* wall : walls)

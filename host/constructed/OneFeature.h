@@ -28,6 +28,8 @@ bool IsMiddle(Feature& ttrs);
 // Whether all surfaces of the one belong to the other.
 bool LiesWithin(Feature* part, Feature* whole, Scope scope = Scope::Instance);
 bool ShareSurface(Feature* a, Feature* b, Scope scope = Scope::Instance);
+// All TTRS that hold the element: in one instance, or in its part and wherever that is shown.
+Features HoldersOf(Feature& element, const Feature* instance, Scope scope = Scope::Instance);
 // All TTRS that hold a surface of it, by whichever name. One that holds several may come again.
 Features HoldersOfSurfacesOf(Feature& support, Scope scope = Scope::Instance);
 // The same with those that hold its edges and corners, or a thread that is cut into it.

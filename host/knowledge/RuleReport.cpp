@@ -13,6 +13,7 @@
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
 #include "knowledge/BasicDimensionMaker.h"
+#include "knowledge/LaterMembers.h"
 #include "knowledge/Rules.h"
 #include "knowledge/TurnedAway.h"
 #include "knowledge/Validity.h"
@@ -131,13 +132,15 @@ std::string MentionOf(const Feature& annotation, const std::string& fault) {
                     {NameWithPart(annotation), std::to_string(miscount->written), std::to_string(miscount->there)});
 }
 
-// While the user works, the size or another datum may still come, and the part may turn on.
+// While the user works, the size, another datum or what is said of further holes may still come, and the part may turn
+// on.
 Diagnosis DiagnoseAsDrawn(Feature& annotation) {
   Diagnosis diagnosis = DiagnoseByHost(annotation);
   const auto note = std::bind_front(&Diagnosis::Note, &diagnosis, QORZEQRuleViolated);
   if (ReadsAsSurface(annotation)) note("ZEQRuleMiddleSize");
   if (HasTurnedAway(annotation)) note("ZEQRuleTurnedAway");
   if (IsPlaceLeftOpen(annotation)) note("ZEQRuleOpenPlace");
+  if (LeavesOutLaterMembers(annotation)) note("ZEQRuleLaterMembers");
   return diagnosis;
 }
 

@@ -1,0 +1,78 @@
+#include "knowledge/LaterMembers.h"
+
+#include <algorithm>
+#include <set>
+
+#include "annotation/CountedFeatures.h"
+#include "annotation/Datums.h"
+#include "annotation/Tolerances.h"
+#include "constructed/ConstructedStore.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "knowledge/FindBeside.h"
+#include "ttrs/RGEStore.h"
+
+namespace host {
+namespace {
+
+// Null for what may well be said of some of several, as a note is. An exact size belongs to its tolerance.
+const LateType* TypeSpeakingOfAll(const Feature& annotation) {
+  if (annotation.Is(zeq::BasicDimensionType)) return nullptr;
+  for (const LateType* type : {&zeq::AnyDimensionType, &zeq::ToleranceType, &zeq::DatumType, &zeq::RoughnessType})
+    if (annotation.Is(*type)) return type;
+  return nullptr;
+}
+
+// For a thread, the wall into which it is cut.
+Features FacesBehind(const Features& rges) {
+  Features faces;
+  for (const Feature* rge : rges)
+    for (Feature* element : Referent::Of(*rge).elements) {
+      Feature* source = IntactTTRS(element->Get(constructed::Source));
+      std::ranges::copy(source ? FacesBehind(RGEsOf(*source)) : Features{&WholeOf(*element)},
+                        std::back_inserter(faces));
+    }
+  return faces;
+}
+
+// A face of each that isn't among them. None when one of these was there before the annotation, which never meant all.
+Features LaterMembersBeside(const Features& faces, const Feature& annotation) {
+  std::set<Feature*> members;
+  for (Feature* face : faces)
+    if (!members.contains(face)) std::ranges::copy(FacesInPatternOf(*face), std::inserter(members, members.end()));
+  for (Feature* face : faces) members.erase(face);
+  const auto wasThere = [&](const Feature* member) { return member->Number() < annotation.Number(); };
+  return std::ranges::any_of(members, wasThere) ? Features() : Features(members.begin(), members.end());
+}
+
+// Whatever speaks of several features holds one of each. Null when nothing does.
+Feature* SupportOnlyOf(Feature& face, const Feature* instance) {
+  const Features holders = HoldersOf(face, instance);
+  const auto sizeOf = [](Feature* holder) { return RGEsOf(*holder).size(); };
+  return holders.empty() ? nullptr : *std::ranges::min_element(holders, {}, sizeOf);
+}
+
+bool SayTheLike(const Feature& a, const Feature& b) {
+  if (a.Is(zeq::ToleranceType)) return zeq::CharacteristicOf(a).symbol == zeq::CharacteristicOf(b).symbol;
+  const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
+                *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
+  return !first || !second || MeasureOf(*first) == MeasureOf(*second);
+}
+
+}  // namespace
+
+bool LeavesOutLaterMembers(const Feature& annotation) {
+  const LateType* type = TypeSpeakingOfAll(annotation);
+  Feature* support = type ? IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation))) : nullptr;
+  if (!support || zeq::FeaturesCountedBy(annotation, *support).left < 2) return false;
+  const Features rges = RGEsOf(*support);
+  const Feature* instance = Referent::Of(*rges.front()).instance;
+  const auto isLike = [&](const Feature& other) {
+    return CanContradict(other, annotation) && SayTheLike(other, annotation);
+  };
+  return std::ranges::any_of(LaterMembersBeside(FacesBehind(rges), annotation), [&](Feature* face) {
+    Feature* own = SupportOnlyOf(*face, instance);
+    return !own || !FindOn(*own, Scope::Instance, *type, isLike);
+  });
+}
+
+}  // namespace host
