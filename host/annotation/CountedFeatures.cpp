@@ -27,11 +27,6 @@ namespace {
 constexpr Attribute<bool> TellsOfFeature{"TellsOfFeature"};
 const UndeclaredKeys ofCounting{&TellsOfFeature};
 
-// A distance lies between two features.
-bool MeasuresBetween(const Feature& drawing, const Feature& support) {
-  return drawing.Is(DimensionDrawingType) && CountSurfacesOf(support) <= EndsOf(drawing).size();
-}
-
 // Not of what they have between them.
 bool IsAboutSurfaces(const Feature& annotation) { return annotation.Is(RoughnessType) || IsNote(annotation); }
 
@@ -94,7 +89,11 @@ Features SlavesInLineWith(const Feature& size) {
 MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support) {
   const Feature* drawing = annotation.Get(Drawing);
   if (!drawing) return {};
-  return MeasuresBetween(*drawing, support) ? CountStretches(support) : CountMembersOfPattern(support);
+  const std::size_t ends = drawing->Is(DimensionDrawingType) ? EndsOf(*drawing).size() : 0;
+  const std::size_t surfaces = CountSurfacesOf(support);
+  if (surfaces > ends) return CountMembersOfPattern(support);
+  // A distance lies between two features.
+  return surfaces == ends ? CountStretches(support) : MembersOfPattern();
 }
 
 bool MeansOneFeature(const Feature& annotation, Feature& support) {

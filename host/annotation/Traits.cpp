@@ -26,12 +26,6 @@ Feature* JudgedSupportOf(const Feature& annotation) {
 
 bool HasSeveralSurfaces(const Feature* support) { return support && support->Items(TTRSComponents).size() > 1; }
 
-// Several surfaces make up one axis, plane or centre, or at least share a direction, or nothing.
-int UnityOf(int traits) {
-  const int form = traits / FirstClass;
-  return form >= QORClassComplex ? 0 : form == QORClassPrismatic ? 1 : 2;
-}
-
 // Only some of the surfaces still are what they all were meant to be.
 bool IsMixed(const Feature& annotation) {
   Feature* support = JudgedSupportOf(annotation);
@@ -42,6 +36,11 @@ bool IsMixed(const Feature& annotation) {
 }
 
 }  // namespace
+
+int UnityOf(int traits) {
+  const int form = traits / FirstClass;
+  return form >= QORClassComplex ? 0 : form == QORClassPrismatic ? 1 : 2;
+}
 
 bool HoldsFeaturesOfSize(const Feature& support) {
   return support.Get(ttrs::Composite) && std::ranges::all_of(support.Items(TTRSComponents), HasOwnSize);

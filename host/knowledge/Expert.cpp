@@ -336,7 +336,9 @@ public:
     const Column column = ColumnIn(row);
     if (row.columns & column) return column;
     if (column == Related && row.columns & Profile) return Profile;
-    return row.columns & Pattern && zeq::HoldsFeaturesOfSize(ttrs_) ? Pattern : column;
+    const bool areSeveral =
+        row.columns & Pattern && (zeq::HoldsFeaturesOfSize(ttrs_) || CountStretches(ttrs_).left > 1);
+    return areSeveral ? Pattern : column;
   }
   bool HasPlaceIn(const Row& row, Column column) const { return row.columns & column && row.forms & form_; }
   bool CanRefer(Relation relation) const { return !relation || !reference_ || relation(middle_, *reference_); }
@@ -348,7 +350,7 @@ public:
   }
 
 private:
-  const Feature& ttrs_;
+  Feature& ttrs_;
   const Column role_;
   const Form form_;
   const Shape middle_;
@@ -378,7 +380,7 @@ bool CanBear(Feature& ttrs, const Feature& tolerance) {
   const zeq::Characteristic& characteristic = zeq::CharacteristicOf(tolerance);
   const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
   const Subject subject(ttrs, frame ? IntactTTRS(zeq::MainSupportOf(*frame)) : nullptr);
-  return std::ranges::any_of(Rows, [&](const Row& row) {
+  const bool suitsWhole = std::ranges::any_of(Rows, [&](const Row& row) {
     const Column column = subject.ColumnOutlived(row);
     const std::optional<Tolerance> made =
         subject.HasPlaceIn(row, column) ? ToleranceOf(FlagAt(row, column)) : std::nullopt;
@@ -386,6 +388,8 @@ bool CanBear(Feature& ttrs, const Feature& tolerance) {
            std::ranges::count(characteristic.codes, made->code) &&
            (row.relation == IsInclined ? subject.HasAngle() : subject.CanRefer(row.relation));
   });
+  const auto bears = [&](Feature* member) { return CanBear(*member, tolerance); };
+  return suitsWhole || (zeq::HoldsFeaturesOfSize(ttrs) && std::ranges::all_of(ttrs.Items(TTRSComponents), bears));
 }
 
 QORIZEQUsedKinds::Type GeometricTypeOf(Feature& ttrs) {

@@ -128,12 +128,12 @@ bool RepeatsDatum(const Feature& frame) {
   return false;
 }
 
-// Faces that were parallel would now be judged by the line in which they meet.
+// Faces that were parallel would now be judged by the line in which they meet; bores are judged one by one.
 bool HasLostDirection(const Feature& tolerance) {
   const QORToleranceSymbol symbol = zeq::CharacteristicOf(tolerance).symbol;
   const bool isOrientation =
       symbol == QORSymbolAngularity || symbol == QORSymbolPerpendicularity || symbol == QORSymbolParallelism;
-  return isOrientation && zeq::HasComeApart(tolerance);
+  return isOrientation && zeq::HasComeApart(tolerance) && !zeq::HoldsFeaturesOfSize(*zeq::MainSupportOf(tolerance));
 }
 
 // No exact angle belongs to a symmetry, so it lies in line with all its datums, or square to them.
@@ -199,12 +199,14 @@ Rules ObjectionsToFrame(Feature& frame) {
   return rules;
 }
 
-// Several faces that made one plane, axis or median plane no longer do. What lies on one axis may differ in size.
+// Several faces that made one plane, axis or median plane no longer do. What lies on one axis may differ in size, and
+// bores may come into line.
 bool HasChangedSurfaces(const Feature& datum) {
   Feature* surface = IntactTTRS(zeq::SurfaceOfDatum(datum));
-  const auto unity = [](int traits) { return traits & zeq::WithAxis ? traits & ~zeq::WithSize : traits; };
-  return surface && surface->Items(TTRSComponents).size() > 1 && !IsDeclaredByNumbers(*surface) &&
-         unity(zeq::TraitsOf(surface)) != unity(zeq::TraitsMeantBy(datum));
+  if (!surface || surface->Items(TTRSComponents).size() < 2 || IsDeclaredByNumbers(*surface)) return false;
+  const auto place = [](int traits) { return traits & zeq::WithAxis ? traits & ~zeq::WithSize : traits; };
+  const int present = zeq::TraitsOf(surface), meant = zeq::TraitsMeantBy(datum);
+  return place(present) != place(meant) && zeq::UnityOf(present) <= zeq::UnityOf(meant);
 }
 
 bool LiesOffItsDatum(const Feature& target) {

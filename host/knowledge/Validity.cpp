@@ -27,6 +27,7 @@
 #include "parameters/ParameterStore.h"
 #include "parameters/StatisticalLaws.h"
 #include "services/ReadableSide.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"
 #include "ttrs/Versioning.h"
 
@@ -231,8 +232,9 @@ bool HasImpossibleSize(const Feature& annotation) {
   const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType);
   if (!drawing || MeasureOf(*drawing) == Measure::Angle) return false;
   const double smallest = MeasuredValueOf(*drawing) + zeq::LimitsOf(annotation).lower;
-  if (MeasureOf(*drawing) != Measure::Distance || IsFeatureOfSize(TypicalMemberOf(zeq::MainSupportOf(annotation))))
-    return smallest < QORFunctionEpsg();
+  Feature* feature = TypicalMemberOf(zeq::MainSupportOf(annotation));
+  const bool isWithinFeature = IsFeatureOfSize(feature) && CountSurfacesOf(*feature) >= EndsOf(*drawing).size();
+  if (MeasureOf(*drawing) != Measure::Distance || isWithinFeature) return smallest < QORFunctionEpsg();
   const auto isStep = [](const Feature* end) {
     const std::optional<Shape> shape = MeasuredShapeOf(end->Get(dimend::Element));
     return !shape || shape->Is(Shape::Kind::Plane);

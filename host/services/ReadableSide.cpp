@@ -8,6 +8,7 @@
 #include "annotation/Hold.h"
 #include "annotation/PlaneDemand.h"
 #include "annotation/ToleranceStore.h"
+#include "annotation/Traits.h"
 #include "annotation/ViewPlanes.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -15,6 +16,7 @@
 #include "geometry/ProductStore.h"
 #include "geometry/Surroundings.h"
 #include "services/PlaceOnSize.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/SeenFace.h"
 #include "ttrs/TTRSGeometry.h"
@@ -138,6 +140,15 @@ bool IsHiddenBehind(const QORMathPlane& plane, Feature& ttrs, bool isLookedAt) {
   });
 }
 
+// A size of features that are no longer equal is that of the first.
+Feature* PartToldOf(const Feature& annotation) {
+  Feature* support = zeq::MainSupportOf(annotation);
+  const Feature* size = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType);
+  const bool isOfFirst = size && support && !IsFeatureOfSize(support) && zeq::HoldsFeaturesOfSize(*support) &&
+                         CountSurfacesOf(*support) > EndsOf(*size).size();
+  return isOfFirst ? support->Items(TTRSComponents).front() : support;
+}
+
 }  // namespace
 
 QORMathTransformation PlacementOfPartUnder(const Feature& annotation) {
@@ -176,7 +187,7 @@ bool IsMereLine(Feature* ttrs, const QORMathVector& sight) {
 ReadableSide ReadableSide::Of(Feature* annotation, const QORMathVector& towardsViewer) {
   const Feature* located = annotation ? LocatedBy(*annotation) : nullptr;
   const Feature* shown = located ? located : annotation;
-  return {.support = shown ? zeq::MainSupportOf(*shown) : nullptr,
+  return {.support = shown ? PartToldOf(*shown) : nullptr,
           .dimension = Feature::Of(annotation, zeq::AnyDimensionType),
           .demand = annotation ? DemandOf(*annotation) : DimensionFigure(),
           .towardsViewer = towardsViewer,

@@ -335,9 +335,7 @@ bool AreSidesOfWidth(Feature& ttrs) {
 }
 
 std::size_t CountSurfacesOf(const Feature& support) {
-  // Equal bores on one axis lie on one surface, until one of them grows.
-  if (!support.Get(ttrs::Composite))
-    return support.Get(ttrs::Role) == QORRoleProfile ? BySurface(support.Get(TTRSComponents)).size() : 1;
+  if (!support.Get(ttrs::Composite)) return 1;
   std::size_t count = 0;
   for (const Feature* component : support.Items(TTRSComponents)) count += CountSurfacesOf(*component);
   return count;

@@ -8,6 +8,7 @@
 #include "geometry/SolidStore.h"
 #include "geometry/UserFeatureStore.h"
 #include "ttrs/Classification.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/LinkState.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
@@ -26,6 +27,8 @@ constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
 // written whenever a point that is held on it may move, and what only holds on it can take it as a shallow input: a
 // whole face that merely grows disturbs none of its annotations.
 constexpr Attribute<Reals> Carriers{"Carriers"};
+// What is said of it holds for each of its surfaces, whether these are one in several stretches or not.
+constexpr Attribute<bool> HoldsForEach{"HoldsForEach"};
 
 Reals CarriersOf(const Features& rges) {
   Reals carriers;
@@ -75,7 +78,7 @@ Nature NatureOfGeometry(const Feature& ttrs) {
   std::vector<Nature> members;
   if (ttrs.Get(ttrs::Composite))
     for (Feature* component : ttrs.Items(TTRSComponents)) members.push_back(NatureOf(*component));
-  else if (ttrs.Get(ttrs::Kind) == QORKindDerived && LieOnOneSurface(ttrs.Get(TTRSComponents)))
+  else if (ttrs.Get(ttrs::Kind) == QORKindDerived || ttrs.Get(HoldsForEach))
     members.push_back(NatureOfRGEs(ttrs.Get(TTRSComponents)));
   else
     for (const Features& surface : BySurface(ttrs.Get(TTRSComponents))) members.push_back(NatureOfRGEs(surface));
@@ -106,11 +109,46 @@ Features EachOnce(const Features& rges) {
   return unique;
 }
 
+void TurnInto(QORTTRSKind kind, Feature& ttrs) {
+  ttrs.NameAfter(kind == QORKindUserSurface ? "UserSurface" : "Support");
+  ttrs.Set(ttrs::Kind, kind);
+}
+
+Feature& TTRSOfSurface(const Features& rges, QORTTRSKind kind);
+
+Feature& TTRSOfStretch(const Features& rges) {
+  return TTRSOfSurface(rges, BySurface(rges).size() > 1 ? QORKindDerived : QORKindUserSurface);
+}
+
+// Bores that come into line are one surface from then on, and faces that leave their common plane are several.
+void Regroup(Feature& ttrs) {
+  const bool areSeveral = ttrs.Get(ttrs::Composite);
+  if (!ttrs.Get(HoldsForEach) && (areSeveral || ttrs.Get(ttrs::Kind) != QORKindDerived)) return;
+  const Features rges = ttrs.Get(Leaves), former = ttrs.Get(TTRSComponents);
+  if (LieOnOneSurface(rges) != areSeveral) return;
+  Features members;
+  if (!areSeveral)
+    for (const Features& stretch : StretchesOf(rges)) members.push_back(&TTRSOfStretch(stretch));
+  ttrs.Set(TTRSComponents, areSeveral ? rges : members);
+  ttrs.Set(ttrs::Composite, !areSeveral);
+  ttrs.Set(HoldsForEach, true);
+  if (!IsNamedSurface(ttrs)) TurnInto(areSeveral ? QORKindDerived : QORKindUserSurface, ttrs);
+  for (Feature* each : former) ReleaseTTRS(*each);
+}
+
+// The datums of a frame, or a datum and its direction, may be equal bores too.
+bool IsPatternOfSizes(const Feature& ttrs, const Nature& nature) {
+  return ttrs.Get(ttrs::Kind) == QORKindUserSurface && nature.role == QORRolePattern &&
+         nature.featureOfSize == QORFeatureOfSize;
+}
+
 void Recompute(Feature& ttrs) {
   ttrs.Set(Leaves, EachOnce(RGEsOf(ttrs)));
   ttrs.Set(Carriers, CarriersOf(ttrs.Get(Leaves)));
   if (HasLostGeometry(ttrs)) return;
+  Regroup(ttrs);
   const Nature nature = NatureOf(ttrs);
+  if (IsPatternOfSizes(ttrs, nature)) ttrs.Set(HoldsForEach, true);
   FollowWithParameters(ttrs, nature);
   const QORRGEObject& reference = nature.reference;
   ttrs.Set(ttrs::Class, static_cast<QORMmrTTRSClass>(reference.kind));
@@ -143,8 +181,7 @@ Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
 // The components are all TTRS or all RGE.
 Feature& Make(const Features& components, QORTTRSKind kind) {
   Feature& ttrs = Feature::Create(*components.front()->Document(), TTRSType);
-  ttrs.NameAfter(kind == QORKindUserSurface ? "UserSurface" : "Support");
-  ttrs.Set(ttrs::Kind, kind);
+  TurnInto(kind, ttrs);
   ttrs.Set(ttrs::Composite, components.front()->Is(TTRSType));
   ttrs.Set(TTRSComponents, components);
   Recompute(ttrs);
@@ -204,7 +241,7 @@ Feature* OnOneSurfaceLike(const Feature* former, Feature* built) {
 const LateType TTRSType{{.name = "QORMmrTTRS",
                          .keys = {&TTRSComponents, &Leaves, &LinkedTTRS, &ttrs::LinkState, &ttrs::Composite,
                                   &ttrs::Kind, &ttrs::Class, &ttrs::Canonicity, &ttrs::Role, &ttrs::FeatureOfSize,
-                                  &ReferencePoint, &ReferenceLine, &ReferencePlane, &Carriers},
+                                  &ReferencePoint, &ReferenceLine, &ReferencePlane, &Carriers, &HoldsForEach},
                          .update = Recompute,
                          .incidental = true,
                          .isSound = HasOtherComponents}};
