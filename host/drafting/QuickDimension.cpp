@@ -260,8 +260,8 @@ bool QORQuickDimCmdExt::MakePreview() {
   if (types.Size() == 0) return false;
   const auto chosen = chosenTypes_.find(Picks.Size());
   const int type = chosen != chosenTypes_.end() && types.Locate(chosen->second) ? chosen->second : types[1];
-  const std::optional<QORMathPoint2D> point =
-      IsPositionPointUsed() && ReadSketcherMode() ? SelectionEngine->GetPointInSheet() : std::nullopt;
+  const bool followsMouse = IsPositionPointUsed() && ReadSketcherMode() && !confirmed_.contains(Picks.Size());
+  const std::optional<QORMathPoint2D> point = followsMouse ? SelectionEngine->GetPointInSheet() : std::nullopt;
   const QORIDrwDimDimension_var made = DimensionFactory(point ? &*point : nullptr, static_cast<QORDrwDimType>(type));
   if (!made) return false;
 
@@ -283,9 +283,19 @@ void QORQuickDimCmdExt::DropPreview() {
 
 // After this, a pick that is redone begins another dimension than it did.
 void QORQuickDimCmdExt::ConfirmLastDimension() {
+  LeavePickedPoint();
   const int pick = LastPickOfLastDimension();
   confirmed_.erase(confirmed_.upper_bound(pick), confirmed_.end());
   confirmed_.insert(pick);
+}
+
+// Who neither clicks at a place nor drags it there leaves that to the program.
+void QORQuickDimCmdExt::LeavePickedPoint() {
+  const std::optional<QORMathPoint2D>& picked = SelectionEngine->GetPointInSheet();
+  Feature* preview = DimensionDrawingBehind(CurrentDimension);
+  if (!picked || !preview || !QORIsNoLength(preview->Get(DrawingPosition).DistanceTo(*picked))) return;
+  PutBesideFigure(*preview);
+  StepFurtherOff(*preview);
 }
 
 void QORQuickDimCmdExt::DropLastDimension() {

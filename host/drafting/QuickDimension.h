@@ -146,6 +146,7 @@ private:
   QORRawCollint PossibleTypes();
   bool CanMeasure(QORDrwDimType type, QORDrwDimMeasuringMode mode) const;
   bool MakePreview();
+  void LeavePickedPoint();
   void ArrangePreview();
   void DropPreview();
   void ShowHandles();
