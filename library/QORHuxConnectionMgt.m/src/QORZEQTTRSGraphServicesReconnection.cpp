@@ -93,6 +93,10 @@ void SetOrigin(const QORIZEQFirstComponent_var& dimension, QORITTRS* support, bo
     dimension->SetFirstComponent(QORITTRS_var(ends[atSecondEnd]));
 }
 
+bool HasMoreMembers(QORITTRS* ttrs, QORITTRS* former) {
+  return former && former->IsComposite() && ComponentsOf(ttrs).size() > ComponentsOf(former).size();
+}
+
 bool MeasuresSomething(const QORIDrwDimDimension_var& dimension) {
   const auto drawings = QORService<QORIZEQLeaderServices>();
   double depth = 0;
@@ -187,6 +191,7 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
                                       const QORIZEQLinkServices::Arrival& arrival) {
   const QORITTRS_var former = QORZEQConnectionMgtServices::GetTTRSOfAnnotation(annotation);
   const auto links = QORService<QORIZEQLinkServices>();
+  if (NeedsBothEnds(annotation) && HasMoreMembers(ttrs, former)) return E_FAIL;
   const bool originAtSecondEnd = HasOriginAtSecondEnd(annotation, former);
   QORAttempt attempt;
   if (!links || FAILED(ReplaceTTRS(annotation, ttrs, 0))) return E_FAIL;
