@@ -12,6 +12,7 @@
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
 #include "services/UserSurface.h"
+#include "ttrs/JoiningFeatures.h"
 #include "ttrs/LostFeatures.h"
 #include "ttrs/PickData.h"
 #include "ttrs/RGEStore.h"
@@ -147,6 +148,18 @@ public:
     if (rge && geometry)
       for (const auto& [other, present] : OtherFacesInPlace(*rge, *geometry)) others.push_back({other, present});
     return others;
+  }
+
+  std::vector<PatternBeside> GetPatternsBeside(QORITTRS* pattern,
+                                               const QORListValQORBaseUnknown_var& elements) override {
+    std::vector<PatternBeside> all;
+    Feature* feature = IntactTTRS(pattern);
+    for (const auto& [beside, joining] :
+         feature ? PatternsBeside(*feature, FeaturesIn(elements)) : std::vector<host::PatternBeside>()) {
+      PatternBeside& each = all.emplace_back(beside);
+      for (const Features& faces : joining) each.joining.emplace_back(faces.begin(), faces.end());
+    }
+    return all;
   }
 
   HRESULT ReleaseTTRS(QORITTRS* ttrs) override {

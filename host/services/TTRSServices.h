@@ -44,6 +44,14 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
     QORBaseUnknown_var present;
   };
   virtual std::vector<FaceInPlace> GetOtherFacesInPlace(QORIRGE* lost, QORBaseUnknown* picked) = 0;
+  // What stands on other faces of the same holes as a pattern, such as their counterbores. With the like faces of each
+  // hole that joins them with one of these elements.
+  struct PatternBeside {
+    QORITTRS_var pattern;
+    std::vector<std::vector<QORBaseUnknown_var>> joining;
+  };
+  virtual std::vector<PatternBeside> GetPatternsBeside(QORITTRS* pattern,
+                                                       const QORListValQORBaseUnknown_var& elements) = 0;
   // Given up by its user: it goes when nothing else points at it.
   virtual HRESULT ReleaseTTRS(QORITTRS* ttrs) = 0;
   // A new TTRS has taken its place in a user surface.

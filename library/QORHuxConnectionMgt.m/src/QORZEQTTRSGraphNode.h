@@ -84,9 +84,11 @@ private:
 
   QORListValQORBaseUnknown_var TakenOff();
   FacesInPlace OtherFacesInPlace() const;
+  std::vector<QORIZEQTTRSServices::PatternBeside> PatternsBeside() const;
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
   void CreateUsingConnections(UsingConnections& connections, QORZEQImpactedAnnotations& leaving) const;
+  HRESULT ExtendBeside(UsingConnections& connections, QORZEQTTRSConnection::Context& context) const;
   void AddOtherFaces(UsingConnections& connections, QORIElementBuilder& builder);
 
   Kind kind_;

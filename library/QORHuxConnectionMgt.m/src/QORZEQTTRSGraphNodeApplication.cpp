@@ -141,6 +141,21 @@ Node::FacesInPlace Node::OtherFacesInPlace() const {
   return supports->GetOtherFacesInPlace(QORIRGE_var(old_), picked_);
 }
 
+// Of the root, while it only grows. The counterbores of bolt holes are as many as these.
+std::vector<QORIZEQTTRSServices::PatternBeside> Node::PatternsBeside() const {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  std::size_t staying = 0;
+  QORListValQORBaseUnknown_var joining;
+  for (const auto& child : Children())
+    if (!child->IsCreated())
+      staying += !child->modified_;
+    else if (const auto leaf = child->CollectRGENodes().front(); leaf->picked_)
+      joining.Append(leaf->picked_);
+  const bool onlyGrows = !Parent() && HoldsTTRSNodes() && old_ && staying == ComponentsOf(old_).size();
+  if (!supports || !onlyGrows || staying == Children().size()) return {};
+  return supports->GetPatternsBeside(QORITTRS_var(old_), joining);
+}
+
 void Node::CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const {
   if (!modified_ || IsCreated()) return;
   QORZEQIdentitySet changed;
@@ -157,6 +172,7 @@ void Node::CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotat
   if (scope == Global) {
     CollectTTRS(true, all);
     for (const auto& [ttrs, present] : RemaindersWithout(TakenOff())) AddWithRelated(ttrs, all);
+    for (const auto& [pattern, joining] : PatternsBeside()) AddWithRelated(pattern, all);
   } else if (modified_ && kind_ == TTRSNode) {
     all.AddAll(Services::WithDirected(QORITTRS_var(old_)));
   }
@@ -198,6 +214,27 @@ void Node::CreateUsingConnections(UsingConnections& connections, QORZEQImpactedA
   connections.AddApplied(old_, new_);
 }
 
+HRESULT Node::ExtendBeside(UsingConnections& connections, Connection::Context& context) const {
+  for (const auto& [pattern, joining] : PatternsBeside()) {
+    // A reference frame has its support from its datums.
+    const auto goesAlong = [](const auto* record) { return record->GetImpactType() == record->ByGeometry; };
+    if (joining.empty() || std::ranges::none_of(context.records.StandingOn(pattern), goesAlong)) continue;
+    Connections parts;
+    Connection whole(Connection::Group, pattern);
+    whole.LetAnnotationsStay();
+    for (QORBaseUnknown* member : ComponentsOf(pattern))
+      whole.AddSubConnection(parts.emplace_back(Connection::Kept, member, member));
+    for (const auto& faces : joining) {
+      Connection& member = parts.emplace_back(Connection::Group, nullptr);
+      for (QORBaseUnknown* face : faces) member.AddSubConnection(parts.emplace_back(Connection::Leaf, nullptr, face));
+      whole.AddSubConnection(member);
+    }
+    if (FAILED(whole.ApplyTree(context))) return E_FAIL;
+    connections.AddApplied(pattern, whole.GetNewElement());
+  }
+  return S_OK;
+}
+
 // What the graph holds itself goes where the user has said.
 void Node::AddOtherFaces(UsingConnections& connections, QORIElementBuilder& builder) {
   QORZEQIdentitySet known;
@@ -226,6 +263,6 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
   UsingConnections others(Subtree());
   CreateUsingConnections(others, context.records);
   AddOtherFaces(others, context.elementBuilder);
-  if (FAILED(others.Apply(context))) return E_FAIL;
+  if (FAILED(ExtendBeside(others, context)) || FAILED(others.Apply(context))) return E_FAIL;
   return OkIf(std::ranges::all_of(alike, [&](const Remainder& each) { return TakeOff(each, context); }));
 }
