@@ -50,13 +50,14 @@ bool MayMakeRoom(const Feature& dimension) {
          !OwnLinkToMaster(dimension);
 }
 
-// What has no extension lines lies on the part, inside all others.
+// What has no extension lines lies on the part, inside all others, but may run across the arc of an angle.
 Features LongerInside(const Feature& dimension, double beyond = 0) {
   const Cover own(dimension);
   const std::vector<Segment2D> ways = WaysOff(dimension, beyond);
   Features longer = DrawingsNear(dimension, own, [&](const Cover& other) {
     return MayMakeRoom(*other.drawing) && HasExtensionLines(*other.drawing) &&
-           (!HasExtensionLines(dimension) || IsPartOf(own.line, other.line)) &&
+           (HasExtensionLines(dimension) ? IsPartOf(own.line, other.line)
+                                         : MeasureOf(*other.drawing) != Measure::Angle) &&
            std::ranges::any_of(ways, [&](const Segment2D& way) { return way.Crosses(other.line); });
   });
   std::ranges::stable_sort(longer, {}, [](const Feature* each) { return MeasuredValueOf(*each); });
@@ -191,12 +192,44 @@ void ContinueChain(Feature& dimension, const Order& order) {
   }
 }
 
-// Where a size finds no line but one that others are on, these go on to a clear one.
+// What hangs on it may find no room wherever it could take that along. So it goes alone, and that follows.
+bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order& order) {
+  QORAttempt attempt;
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  Feature& view = *dimension.Father();
+  const Features group = GroupInView(dimension);
+  for (Feature* slave : group | std::views::drop(1)) view.Erase(DrawingsOfView, slave);
+  const Features placed = FindLineBefore(makingRoom, dimension, order);
+  for (Feature* slave : group | std::views::drop(1)) view.Append(DrawingsOfView, slave);
+  MoveGroup(group, {});
+  order.settle(dimension, dimension.Get(DrawingPosition) - position);
+  for (Feature* slave : group | std::views::drop(1))
+    if (!IsPutByHand(*slave) && CoversText(*slave))
+      HangsOnValue(*slave) ? KeepToValue(*slave, PlaceAtValue::Read) : GiveWayOnLink(*slave);
+  const auto covers = [](Feature* each) { return CoversText(*each); };
+  const auto isClear = [&](Feature* each) {
+    return IsClear(*each) && std::ranges::none_of(GroupInView(*each), covers);
+  };
+  return std::ranges::all_of(placed, isClear) && SUCCEEDED(attempt.KeepIf(S_OK));
+}
+
+// Nothing when no line is clear.
+std::optional<double> WayToClearLine(Feature& dimension, const Order& order) {
+  const QORAttempt trial;
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  FindLine(dimension, order);
+  return TouchedBy(dimension).empty() ? std::optional(position.DistanceTo(dimension.Get(DrawingPosition)))
+                                      : std::nullopt;
+}
+
+// Where a size finds no line but one that others are on, these go on to a clear one. Before they go far, it looks for
+// one without what hangs on it.
 void ClearLineOf(Feature& dimension, const Order& order) {
   for (Feature* other : TouchedBy(dimension)) {
-    QORAttempt attempt;
+    const std::optional<double> way = WayToClearLine(*other, order);
+    if (!way) continue;
+    if (*way > Nearby && FindsLineAlone(dimension, {}, order)) return;
     FindLine(*other, order);
-    attempt.KeepIf(OkIf(TouchedBy(*other).empty()));
   }
 }
 
@@ -223,27 +256,6 @@ Features TurningNear(const Feature& dimension) {
     if (MayMakeRoom(*each->drawing) && CentreOfLine(*each->drawing))
       turning.push_back(const_cast<Feature*>(each->drawing));
   return turning.size() > MostAsked ? Features() : turning;
-}
-
-// What hangs on it may find no room wherever it could take that along. So it goes alone, and that follows.
-bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order& order) {
-  QORAttempt attempt;
-  const QORMathPoint2D position = dimension.Get(DrawingPosition);
-  Feature& view = *dimension.Father();
-  const Features group = GroupInView(dimension);
-  for (Feature* slave : group | std::views::drop(1)) view.Erase(DrawingsOfView, slave);
-  const Features placed = FindLineBefore(makingRoom, dimension, order);
-  for (Feature* slave : group | std::views::drop(1)) view.Append(DrawingsOfView, slave);
-  MoveGroup(group, {});
-  order.settle(dimension, dimension.Get(DrawingPosition) - position);
-  for (Feature* slave : group | std::views::drop(1))
-    if (!IsPutByHand(*slave) && CoversText(*slave))
-      HangsOnValue(*slave) ? KeepToValue(*slave, PlaceAtValue::Read) : GiveWayOnLink(*slave);
-  const auto covers = [](Feature* each) { return CoversText(*each); };
-  const auto isClear = [&](Feature* each) {
-    return IsClear(*each) && std::ranges::none_of(GroupInView(*each), covers);
-  };
-  return std::ranges::all_of(placed, isClear) && SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
 bool IsStruckThrough(const Feature& dimension) {
