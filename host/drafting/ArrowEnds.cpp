@@ -121,7 +121,8 @@ private:
   // Head to head, or one behind the other, two leaders would look like one.
   bool IsInLineWithOther(const Segment2D& leader) const {
     const QORMathVector2D along = (leader.to - leader.from).Normalized() * (2 * ClearAtAGlance);
-    return HasArrowIn(view_, RoomRound(leader.from - along, leader.from + along, ClearOfOthers), &drawing_);
+    return HasArrowIn(view_, RoomRound(leader.from - along, leader.from + along, ClearOfOthers), &drawing_) ||
+           HasLeaderAlong(view_, AreaOf({leader.from, leader.from + along}), &drawing_);
   }
 
   // An extension line may go on from the outline on which the arrow ends, and then means the same.

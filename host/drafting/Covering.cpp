@@ -382,6 +382,14 @@ bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest) {
   });
 }
 
+bool HasLeaderAlong(const Feature& view, const Area& line, const Feature* guest) {
+  return InSession<PlaceIndex>().HasCoverNear(line, view, guest, [&](const Cover& cover) {
+    return !cover.drawing->Is(DimensionDrawingType) && std::ranges::any_of(cover.slimLines, [&](const Area& leader) {
+      return !MayCross(line, leader) && Overlap(line, leader);
+    });
+  });
+}
+
 bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest) {
   return InSession<PlaceIndex>().HasCoverNear(RoomRound(point, point, distance), view, guest, [&](const Cover& cover) {
     return cover.drawing->Is(DimensionDrawingType) && ComesNear(cover.slimLines, point, distance);

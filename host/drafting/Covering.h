@@ -52,6 +52,8 @@ bool HasTextIn(const Feature& view, const Area& room, const Feature* guest = nul
 // The same for leaders and for the ends of arrows.
 bool HasLeaderIn(const Feature& view, const Area& room, const Feature* guest);
 bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest);
+// A leader that runs along it.
+bool HasLeaderAlong(const Feature& view, const Area& line, const Feature* guest);
 // Whether a dimension line comes that near to the point.
 bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest);
 // The same for extension lines, but for those that run in that direction.

@@ -132,17 +132,40 @@ double LeastAboutArrow(Cover own, const std::vector<Cover>& others) {
   return sum;
 }
 
+// The other one soon goes on where the leader ends, and points back.
+bool SeemsToGoOnIn(const Segment2D& leader, const Segment2D& other) {
+  constexpr double Soon = 3;
+  const QORMathVector2D way = (leader.to - leader.from).Normalized(), otherWay = (other.to - other.from).Normalized();
+  const Segment2D ahead{leader.from, leader.to + way * Soon};
+  return QORIsNoLength(way * otherWay + 1) && ahead.DistanceTo(other.to) < 1;
+}
+
+// Two leaders would look like one that leads to both.
+bool LooksLikeOneLeader(const Cover& own, const Cover& other) {
+  constexpr double Briefly = 3;
+  const auto isShared = [](const Area& line, const Area& each) {
+    return !MayCross(line, each) && LengthWithin(each, MiddleOf(line)) > Briefly;
+  };
+  if (other.drawing->Is(DimensionDrawingType)) return false;
+  return SeemsToGoOnIn(own.line, other.line) || std::ranges::any_of(own.slimLines, [&](const Area& line) {
+           return std::ranges::any_of(other.slimLines, std::bind_front(isShared, line));
+         });
+}
+
 }  // namespace
 
 double ComplaintsAbout(const Cover& own, const Cover& other) {
   if (LieFarApart(own.whole, other.whole)) return 0;
   double sum = ComplaintAbout(ContactOf(own, other));
+  // A text close by counts as a worse contact, and disturbs less.
+  const double unsaid = std::max(ComplaintAbout(Contact::Line) - sum, 0.0);
   for (const Area& line : own.slimLines) {
     if (CrossesAny(line, other.slimLines)) sum += other.drawing->Is(DimensionDrawingType) ? OverSize : OverLeader;
     if (CrossesAny(line, other.extensionLines)) sum += OverExtensionLine;
   }
   const bool isBesideSize = other.drawing->Is(DimensionDrawingType) && ReadsWithSize(own.text, other);
-  const double asStrangers = (isBesideSize ? BesideSize : 0) + ComplaintsAboutArrows(own, other);
+  const double asStrangers = (isBesideSize ? BesideSize : 0) + ComplaintsAboutArrows(own, other) +
+                             (unsaid > 0 && LooksLikeOneLeader(own, other) ? unsaid : 0);
   // All that hangs on one end of a size meets there.
   const bool isFamily = asStrangers > 0 && &HeadOfFamily(*own.drawing) == &HeadOfFamily(*other.drawing);
   return isFamily ? sum : sum + asStrangers;
