@@ -182,6 +182,12 @@ void StepAsideOnFace(Feature& dimension, const Footing& footing) {
   LeaveEdge(dimension, level, part);
 }
 
+// It leads to constructed geometry.
+bool HasNoMaterial(const Feature* end) {
+  const Feature* element = end->Get(dimend::Element);
+  return element->Is(ShapedType) && !element->Is(ElementType);
+}
+
 // From the vertex towards the faces of an edge. Their angle is as large on the other side, where nothing lies between
 // its lines. Where both faces end far before they would meet, it stands in between.
 double PlaceOfAngleAtEdge(const QORMathPoint& vertex, const MeasuredElements& faces, const QORMathPlane& plane) {
@@ -211,7 +217,8 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
       const bool isWall = each.shape.Is(Shape::Kind::Plane) || each.shape.Is(Shape::Kind::Cone);
       return isWall && inside * each.shape.OutwardAt(*figure.vertex) < -QORGetDefaultTolerance().distance;
     };
-    if (measure == Measure::Angle && figure.value < QORPI && std::ranges::all_of(elements, isMaterial))
+    if (measure == Measure::Angle && figure.value < QORPI && std::ranges::all_of(elements, isMaterial) &&
+        std::ranges::none_of(EndsOf(dimension), &HasNoMaterial))
       return plane.To2D(*figure.vertex + inside.Normalized() * PlaceOfAngleAtEdge(*figure.vertex, elements, plane));
     return offMiddle(inside);
   }
