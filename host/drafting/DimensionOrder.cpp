@@ -241,7 +241,9 @@ void MakeRoomFor(Feature& dimension, const Order& order) {
   // Without extension lines it has found a place off the edges of the part already.
   if (!touching.empty() || HasExtensionLines(dimension)) SlideValue(dimension, order);
   for (Feature* other : touching) {
-    if (SlideValue(*other, order, OnPart::Never) || LetPass(*other, dimension, order)) continue;
+    const bool hasRoom = SlideValue(*other, order, OnPart::Never) || LetPass(*other, dimension, order);
+    // Wherever its value stands, an extension line along its line seems to continue that.
+    if (hasRoom && ContactOf(CoverNow(*other), CoverNow(dimension)) != Contact::ExtensionAlongLine) continue;
     FindLine(*other, order);
     SlideValue(*other, order);
     ClearLineOf(*other, order);

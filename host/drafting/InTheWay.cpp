@@ -111,7 +111,7 @@ double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMath
 
 bool IsBarredBy(Demand demand, Contact contact) {
   if (demand == Demand::TextsApart) return contact == Contact::Text;
-  return demand < Demand::LinesMayMeet || contact != Contact::Line;
+  return demand < Demand::LinesMayMeet || (contact != Contact::Line && contact != Contact::ExtensionAlongLine);
 }
 
 constexpr double ArrowLength = 3;

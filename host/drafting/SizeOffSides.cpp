@@ -276,20 +276,27 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   constexpr double PastPart = 2 * Nearby + QORFunctionEpsg();
   const auto& [obstructed, withNeighbours, enclosing, obstacles, endsOfSolids] = surroundings;
   const auto pastSolids = [&](double beyondMeasured, double beyondNeighbours) {
-    const double beyond = beyondNeighbours > beyondMeasured + PastPart ? beyondMeasured : beyondNeighbours;
-    return beyond > QORFunctionEpsg() ? std::max(off, beyond + DistanceFromGeometry) : off;
+    return beyondNeighbours > beyondMeasured + PastPart ? beyondMeasured : beyondNeighbours;
   };
   const double above = pastSolids(obstructed.to - footing.width, withNeighbours.to - footing.width);
   const double below = pastSolids(-obstructed.from, -withNeighbours.from);
-  std::vector<Way> ways{{.direction = left, .start = left * (footing.width + above - place)},
-                        {.direction = -left, .start = left * (-below - place)}};
-  if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
+  const auto wayTo = [&](const QORMathVector2D& side, double least) {
+    const bool isAbove = side * left > 0;
+    const double beyond = isAbove ? above : below;
+    const double distance = beyond > QORFunctionEpsg() ? std::max(least, beyond + DistanceFromGeometry) : least;
+    return Way{.direction = side, .start = left * ((isAbove ? footing.width + distance : -distance) - place)};
+  };
+  const QORMathVector2D outward = place < footing.width / 2 - QORFunctionEpsg() ? -left : left;
+  std::vector<Way> ways{wayTo(outward, off), wayTo(-outward, off)};
   const Trial here = Try(dimension, ways[0], part), there = Try(dimension, ways[1], part);
   const double detour = there.Effort() - here.Effort();
   // What only makes room stays on its side, but where it could be taken for the size of another.
   const bool makesRoom = IsCarried(dimension) && !hasLikes && !here.IsMisread();
   if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
   if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
+  // However far others have driven it on its side, it may have room close by the part on the other one.
+  for (Way& way : ways)
+    if (way.direction * outward < 0) way = wayTo(-outward, std::min(off, DistanceFromGeometry));
   for (const Way& way : std::exchange(ways, {})) {
     const double toEndOfPart = way.direction * left > 0 ? enclosing.to - place : place - enclosing.from;
     std::ranges::copy(WaysBetweenHoles(way, Cover(dimension), toEndOfPart, part), std::back_inserter(ways));
