@@ -49,7 +49,7 @@ bool HoldsFeaturesOfSize(const Feature& support) {
 int TraitsOf(Feature* support) {
   if (!support) return 0;
   int traits = OwnTraitsOf(*TypicalMemberOf(support));
-  if (!(traits & WithAxis) && HoldsFeaturesOfSize(*support)) {
+  if (HoldsFeaturesOfSize(*support)) {
     int shared = ~0;
     for (const Feature* member : support->Items(TTRSComponents)) shared &= OwnTraitsOf(*member);
     traits |= shared;

@@ -252,15 +252,18 @@ bool IsOnlySizeOfSome(const Feature& dimension, const Feature& drawing) {
   return !std::ranges::all_of(MembersIn(*zeq::MainSupportOf(dimension)) | std::views::drop(1), hasOwn);
 }
 
-// Bores on one axis are as far off, whatever their sizes.
-bool LieOnOneAxis(Feature& support) {
+// Bores on one axis are as far off, whatever their sizes, and so are those that lie side by side.
+bool AreAsFarOff(Feature& support, const QORMathVector& direction) {
   const std::vector<Shape> shapes = ShapesOf(support);
-  return std::ranges::all_of(shapes, [&](const Shape& each) { return AreCoaxial(each, shapes.front()); });
+  return std::ranges::all_of(
+      shapes, [&](const Shape& each) { return QORIsNoLength((each.Origin() - shapes.front().Origin()) * direction); });
 }
 
-bool TellsOnePlace(const Feature& support) {
-  return support.Get(ttrs::Composite) && std::ranges::all_of(support.Items(TTRSComponents), [](Feature* component) {
-           return CountSurfacesOf(*component) == 1 || LieOnOneAxis(*component);
+bool TellsOnePlace(const Feature& support, const Feature& drawing) {
+  const std::optional<DimensionFigure> figure = FigureOf(drawing);
+  return figure && support.Get(ttrs::Composite) &&
+         std::ranges::all_of(support.Items(TTRSComponents), [&](Feature* component) {
+           return CountSurfacesOf(*component) == 1 || AreAsFarOff(*component, figure->inPlane);
          });
 }
 
@@ -268,7 +271,7 @@ bool TellsOnePlace(const Feature& support) {
 bool DiffersAmongMembers(const Feature& dimension, const Feature& drawing) {
   constexpr int Patterns = QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles;
   const Feature* support = zeq::MainSupportOf(dimension);
-  if (!support || (MeasureOf(drawing) == Measure::Distance && TellsOnePlace(*support))) return false;
+  if (!support || (MeasureOf(drawing) == Measure::Distance && TellsOnePlace(*support, drawing))) return false;
   return MeasureOf(drawing) != Measure::Chamfer && !(support->Get(ttrs::Role) & Patterns) &&
          CountSurfacesOf(*support) > EndsOf(drawing).size() && IsOnlySizeOfSome(dimension, drawing);
 }
