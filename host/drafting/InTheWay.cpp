@@ -240,6 +240,24 @@ bool ReachesOther(const Segment2D& extension, const std::vector<Segment2D>& edge
   return false;
 }
 
+// On a keyway itself, a line may cross the bore that this is open to.
+bool CrossesHole(const PartInView& part, const Segment2D& line, bool isOnSlot) {
+  const auto isCrossed = [&](const PartInView::Bore& bore) {
+    const bool isOpenToSlot = isOnSlot && part.measured.DistanceTo(bore.centre) < bore.radius;
+    return !isOpenToSlot && line.DistanceTo(bore.centre) < bore.radius;
+  };
+  return std::ranges::any_of(part.otherBores, isCrossed) ||
+         std::ranges::any_of(part.otherPockets, [&](const Area& pocket) { return Overlap(AreaOf(line), pocket); });
+}
+
+// What stands in line with a size goes on from that, and is about the same.
+bool SeemToMeanOther(const Features& group, const PartInView& part) {
+  if (SeemsToMeanOther(CoverNow(*group.front()), part)) return true;
+  return group.front()->Is(DimensionDrawingType) && std::ranges::any_of(group, [&](const Feature* member) {
+           return StandsInLine(*member) && CrossesHole(part, CoverNow(*member).line, false);
+         });
+}
+
 double WayPastOwnArrows(const Feature& drawing, const QORMathVector2D& direction) {
   double way = 0;
   for (const Feature* leader : AllLeadersOf(drawing)) {
@@ -284,15 +302,7 @@ bool RunsThroughHole(const PartInView& part, const Cover& place) {
   const QORMathPoint2D middle = place.line.PointAt(place.line.Length() / 2);
   const Segment2D way{part.measured.Nearest(middle), middle};
   const bool isOnSlot = !QORIsNoLength(part.measured.Length()) && QORIsNoLength(way.Length());
-  const auto crossesHole = [&](const Segment2D& line) {
-    const auto isCrossed = [&](const PartInView::Bore& bore) {
-      // On a keyway itself, it may cross the bore that this is open to.
-      const bool isOpenToSlot = isOnSlot && part.measured.DistanceTo(bore.centre) < bore.radius;
-      return !isOpenToSlot && line.DistanceTo(bore.centre) < bore.radius;
-    };
-    return std::ranges::any_of(part.otherBores, isCrossed) ||
-           std::ranges::any_of(part.otherPockets, [&](const Area& pocket) { return Overlap(AreaOf(line), pocket); });
-  };
+  const auto crossesHole = [&](const Segment2D& line) { return CrossesHole(part, line, isOnSlot); };
   // Between its extension lines there would be another one.
   if (!place.extensionLines.empty() && crossesHole(way)) return true;
   return std::ranges::any_of(place.slimLines, [&](const Area& line) { return crossesHole(MiddleOf(line)); });
@@ -341,7 +351,7 @@ double WayPastNext(const Features& group, const QORMathVector2D& direction, Dema
   const Cover& own = CoverNow(drawing);
   if (const double way = WayPastEdges(own, part, direction, demand)) return way;
   // Its extension lines only lead further from what it measures.
-  if (SeemsToMeanOther(own, part)) return own.extensionLines.empty() ? Gap : QORMathInfinite;
+  if (SeemToMeanOther(group, part)) return own.extensionLines.empty() ? Gap : QORMathInfinite;
   return leavesHoles ? WayOutOfHoles(own, part, direction) : 0;
 }
 
@@ -378,7 +388,7 @@ bool RunsThrough(const Cover& one, const Cover& other) {
 Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut,
                           const Disturbance& enough) {
   const Cover& first = CoverNow(*group.front());
-  Disturbance worst{.seemsToMeanOther = SeemsToMeanOther(first, part)};
+  Disturbance worst{.seemsToMeanOther = SeemToMeanOther(group, part)};
   if (WayPastOwnLines(group) > 0) worst.contact = Contact::LineThroughText;
   for (const Feature* member : group) {
     const Cover& own = CoverNow(*member);
