@@ -64,16 +64,21 @@ Features OthersOn(const Feature& annotation, const LateType& type, Among among,
   Feature* support = IntactSupportOf(annotation);
   const Feature* own = annotation.Get(zeq::Drawing);
   if (!support || (among == Among::View && !own)) return {};
-  Features found;
-  const auto collect = [&](Feature& other, const Feature* holder) {
-    if (&other == &annotation || !other.Is(type) || other.Father() != annotation.Father()) return;
+  const auto isOther = [&](const Feature& other, const Feature* holder) {
+    if (&other == &annotation || !other.Is(type) || other.Father() != annotation.Father()) return false;
     const Feature* drawing = other.Get(zeq::Drawing);
-    if (!drawing || (among == Among::View && drawing->Father() != own->Father())) return;
-    if (zeq::MainSupportOf(other) == holder) found.push_back(&other);
+    if (!drawing || (among == Among::View && drawing->Father() != own->Father())) return false;
+    return zeq::MainSupportOf(other) == holder;
   };
-  for (Feature* holder : HoldersOfSurfacesOf(*support))
-    if (!suits || suits(support, zeq::WithoutDirection(holder)))
-      for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name)) collect(*pointer.from, holder);
+  Features found;
+  for (Feature* holder : HoldersOfSurfacesOf(*support)) {
+    Features there;
+    for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
+      if (isOther(*pointer.from, holder)) there.push_back(pointer.from);
+    // To compare supports takes long, and on most nothing stands.
+    if (!there.empty() && (!suits || suits(support, zeq::WithoutDirection(holder))))
+      found.insert(found.end(), there.begin(), there.end());
+  }
   std::ranges::sort(found, {}, &Feature::Number);
   found.erase(std::ranges::unique(found).begin(), found.end());
   return found;
