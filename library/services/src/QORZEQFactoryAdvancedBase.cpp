@@ -29,10 +29,10 @@ void QORZEQFactoryAdvancedBase::GetViewpointDirections(QORMathVector& sight, QOR
   up = viewer->GetMain3DViewpoint()->GetUpDirection();
 }
 
-HRESULT QORZEQFactoryAdvancedBase::SearchView(QORIZEQ* annotation, const std::optional<QORPickData>& pick,
-                                              QORMathVector up, QORPlace& place) {
+QORIZEQView_var QORZEQFactoryAdvancedBase::SearchView(QORIZEQ* annotation, const std::optional<QORPickData>& pick,
+                                                      QORMathVector up, QORPlace* place) {
   const auto search = QORService<QORIZEQViewSearch>();
-  if (!search || FAILED(search->SetAnnotation(annotation))) return E_FAIL;
+  if (!search || FAILED(search->SetAnnotation(annotation))) return nullptr;
   QORMathVector sight = QORMathI;
   GetViewpointDirections(sight, up);
   if (pick) search->SetPickData(*pick);
@@ -40,9 +40,9 @@ HRESULT QORZEQFactoryAdvancedBase::SearchView(QORIZEQ* annotation, const std::op
 
   QORIZEQView_var view;
   unsigned char created = 0;
-  if (FAILED(search->Search()) || FAILED(search->GetView(view.Out(), &created))) return E_FAIL;
+  if (FAILED(search->Search()) || FAILED(search->GetView(view.Out(), &created))) return nullptr;
   if (created) QORShowNew(view);
-  return search->GetPlacement(place);
+  return !place || SUCCEEDED(search->GetPlacement(*place)) ? view : nullptr;
 }
 
 HRESULT QORZEQFactoryAdvancedBase::GetProductOfSelection(const QORSO* selection, QORIProduct** product,

@@ -24,9 +24,9 @@ public:
   // Both stay as they are without a viewer.
   static void GetViewpointDirections(QORMathVector& sight, QORMathVector& up);
   // Runs the view search from the present viewpoint, with `up` where there is none, and shows a view that it made.
-  // Without pick data, the view shows the geometry wherever the user stands.
-  static HRESULT SearchView(QORIZEQ* annotation, const std::optional<QORPickData>& pick, QORMathVector up,
-                            QORPlace& place);
+  // Without pick data, the view shows the geometry wherever the user stands. To find a place there, too, takes longer.
+  static QORIZEQView_var SearchView(QORIZEQ* annotation, const std::optional<QORPickData>& pick, QORMathVector up,
+                                    QORPlace* place = nullptr);
 
   // The product that is to hold the annotation. It has a path only when it is not the one in work.
   HRESULT GetProductOfSelection(const QORSO* selection, QORIProduct** product, QORPathElement** activePath) const;

@@ -63,10 +63,9 @@ HRESULT QORZEQFactoryAdvancedBase::CreateViewForDimension(QORITTRS* ttrs, QORZEQ
   const bool tellsMeasure = semantic || (type != QORZEQUndefinedDimension && !isPlain);
   if (FAILED(CreateDimensionWithoutAnnotation(ttrs, services, tellsMeasure, type, subtype, standIn.Out())))
     return E_FAIL;
-  QORPlace place;
-  const HRESULT found = SearchView(standIn, std::nullopt, QORMathK, place);
+  const QORIZEQView_var found = SearchView(standIn, std::nullopt, QORMathK);
   services->DeleteDimension(standIn);
-  return SUCCEEDED(found) ? Give(view, place.draftingView) : E_FAIL;
+  return Give(view, Ask(found, &QORIZEQView::GetDraftingView));
 }
 
 void QORZEQFactoryAdvancedBase::ApplyConstantOffsetSetting(QORIDrwDimDimension* dimension) {

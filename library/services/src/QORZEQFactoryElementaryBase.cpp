@@ -146,7 +146,7 @@ HRESULT QORZEQFactoryElementaryBase::PlaceInView(QORITTRS* surface, QORIZEQ* ann
   const auto analysis = QORService<QORIZEQPlacementAnalysis>();
   QORPickData pick;
   if (!analysis || FAILED(analysis->Analyse(surface, pick))) return E_FAIL;
-  return QORZEQFactoryAdvancedBase::SearchView(annotation, pick, QORMathJ, place);
+  return OkIf(QORZEQFactoryAdvancedBase::SearchView(annotation, pick, QORMathJ, &place));
 }
 
 HRESULT QORZEQFactoryElementaryBase::LinkDrawingRepresentation(QORIZEQ* annotation, QORBaseUnknown* drawing,
