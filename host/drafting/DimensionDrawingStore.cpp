@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "component/Session.h"
 #include "drafting/Connector.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLook.h"
@@ -173,6 +174,41 @@ bool LeadAsFar(const DimensionFigure& a, const DimensionFigure& b) {
   return a.inPlane.IsParallel(b.inPlane) && QORIsNoLength(from - otherFrom) && QORIsNoLength(to - otherTo);
 }
 
+std::array<QORMathPoint2D, 3> ReadLineOf(const Feature& dimension) {
+  const QORMathPoint2D position = FootOfValue(dimension);
+  const auto figure = DrawnFigureOf(dimension);
+  if (!figure) return {position, position, position};
+  const QORMathPlane plane = PlaneOfView(dimension);
+  const int drawn = RepresentationOf(dimension);
+  if (drawn >= QORDrwDimRepParallel && !figure->corners.empty())
+    return LineBesideChain(figure->corners, plane, position, drawn == QORDrwDimRepOffset);
+  const bool hasChord =
+      MeasureOf(dimension) == Measure::Length && figure->from.DistanceTo(figure->to) > QORFunctionEpsg();
+  const auto onLine = [&](const QORMathPoint& point) {
+    if (drawn == QORDrwDimRepHorizontal) return QORMathPoint2D(plane.To2D(point).x, position.y);
+    if (drawn == QORDrwDimRepVertical) return QORMathPoint2D(position.x, plane.To2D(point).y);
+    if (drawn == QORDrwDimRepParallel) return position + (plane.To2D(point) - plane.To2D(figure->middle));
+    if (figure->vertex && (drawn == QORDrwDimRepOffset || !hasChord)) {
+      const QORMathPoint2D vertex = plane.To2D(*figure->vertex);
+      return vertex + DirectionIn(plane, point - *figure->vertex) * vertex.DistanceTo(position);
+    }
+    const QORMathVector2D along = DirectionIn(plane, figure->to - figure->from);
+    return position + along * ((plane.To2D(point) - position) * along);
+  };
+  const double share = dimension.Get(dim::ShownShare);
+  const QORMathPoint from = figure->middle + (figure->from - figure->middle) * (2 * share - 1);
+  const QORMathPoint middle =
+      MeasureOf(dimension) == Measure::Radius ? from + (figure->to - from) * 0.5 : figure->middle;
+  return {onLine(from), onLine(middle), onLine(figure->to)};
+}
+
+// Each place that is tried for a size, and for what hangs on it, asks again and again for the same line.
+struct LastLine {
+  const Feature* dimension = nullptr;
+  std::uint64_t clock = 0;
+  std::array<QORMathPoint2D, 3> line;
+};
+
 }  // namespace
 
 const LateType DimensionEndType{
@@ -255,10 +291,10 @@ std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends) {
     const int side = classification == 0 ? -1 : classification == 1 ? 1 : 0;
     const bool ring = end->Get(dimend::Kind) == QORAnnAssociativity::RingOfTorus;
     const bool isRounding = IsRounding(*element, *shape);
-    elements.push_back(
-        {AllRound(*element, *shape), side, ring, end->Get(dimend::Place), end->Get(dimend::Lead), isRounding});
+    elements.push_back({AllRound(*element, *std::move(shape)), side, ring, end->Get(dimend::Place),
+                        end->Get(dimend::Lead), isRounding});
   }
-  return elements.empty() ? std::nullopt : std::optional(elements);
+  return elements.empty() ? std::nullopt : std::optional(std::move(elements));
 }
 
 MeasuringManner MannerOf(const Feature& dimension) {
@@ -396,31 +432,10 @@ QORMathPoint2D FootOfValue(const Feature& dimension) {
 }
 
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
-  const QORMathPoint2D position = FootOfValue(dimension);
-  const auto figure = DrawnFigureOf(dimension);
-  if (!figure) return {position, position, position};
-  const QORMathPlane plane = PlaneOfView(dimension);
-  const int drawn = RepresentationOf(dimension);
-  if (drawn >= QORDrwDimRepParallel && !figure->corners.empty())
-    return LineBesideChain(figure->corners, plane, position, drawn == QORDrwDimRepOffset);
-  const bool hasChord =
-      MeasureOf(dimension) == Measure::Length && figure->from.DistanceTo(figure->to) > QORFunctionEpsg();
-  const auto onLine = [&](const QORMathPoint& point) {
-    if (drawn == QORDrwDimRepHorizontal) return QORMathPoint2D(plane.To2D(point).x, position.y);
-    if (drawn == QORDrwDimRepVertical) return QORMathPoint2D(position.x, plane.To2D(point).y);
-    if (drawn == QORDrwDimRepParallel) return position + (plane.To2D(point) - plane.To2D(figure->middle));
-    if (figure->vertex && (drawn == QORDrwDimRepOffset || !hasChord)) {
-      const QORMathPoint2D vertex = plane.To2D(*figure->vertex);
-      return vertex + DirectionIn(plane, point - *figure->vertex) * vertex.DistanceTo(position);
-    }
-    const QORMathVector2D along = DirectionIn(plane, figure->to - figure->from);
-    return position + along * ((plane.To2D(point) - position) * along);
-  };
-  const double share = dimension.Get(dim::ShownShare);
-  const QORMathPoint from = figure->middle + (figure->from - figure->middle) * (2 * share - 1);
-  const QORMathPoint middle =
-      MeasureOf(dimension) == Measure::Radius ? from + (figure->to - from) * 0.5 : figure->middle;
-  return {onLine(from), onLine(middle), onLine(figure->to)};
+  LastLine& last = InSession<LastLine>();
+  if (last.dimension != &dimension || last.clock != Feature::Clock())
+    last = {&dimension, Feature::Clock(), ReadLineOf(dimension)};
+  return last.line;
 }
 
 std::optional<double> DepthForDimension(const Feature& dimension) {

@@ -59,6 +59,7 @@ Shape Stored<Shape>::Unpack(const Value& value) {
   const auto [kind, hollow, frame, radius, secondRadius, length, sweep] = Stored<ShapeHead>::Unpack(value);
   Shape shape{static_cast<Shape::Kind>(kind), frame, radius, secondRadius, length, sweep, hollow != 0};
   const Reals& reals = std::get<Reals>(value);
+  shape.corners.reserve((reals.size() - count.fixed) / count.perItem);
   for (std::size_t at = count.fixed; at < reals.size(); at += count.perItem)
     shape.corners.emplace_back(reals[at], reals[at + 1], reals[at + 2]);
   return shape;
