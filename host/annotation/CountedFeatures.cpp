@@ -25,7 +25,9 @@ namespace {
 
 // Of an arrow that the program has added, since nothing else tells of its feature.
 constexpr Attribute<bool> TellsOfFeature{"TellsOfFeature"};
-const UndeclaredKeys ofCounting{&TellsOfFeature};
+// Of a drawing whose one arrow ends on all features, which the view shows one behind the other.
+constexpr Attribute<bool> PointsAtOnePlace{"PointsAtOnePlace"};
+const UndeclaredKeys ofCounting{&TellsOfFeature, &PointsAtOnePlace};
 
 // Not of what they have between them.
 bool IsAboutSurfaces(const Feature& annotation) { return annotation.Is(RoughnessType) || IsNote(annotation); }
@@ -64,6 +66,16 @@ Features FacesOnOthersShown(const std::vector<Features>& features, const Feature
     if (Feature* face = faces[std::min(place, faces.size() - 1)]; !isHeld(faces) && !LooksAway(*face, plane))
       others.push_back(face);
   return others;
+}
+
+// Those of bores that have come into line, and are seen end on.
+bool ArrowsHaveMet(const Feature& drawing) {
+  const auto leaders = drawing.Items(LeadersOf);
+  const auto endsThere = [first = leaders.empty() ? nullptr : LinkOf(*leaders.front())](const Feature* each) {
+    const Feature* link = LinkOf(*each);
+    return first && link && QORIsNoLength(HeldPointOf(*link).DistanceTo(HeldPointOf(*first)));
+  };
+  return leaders.size() > 1 && std::ranges::all_of(leaders, endsThere);
 }
 
 // To its own place, if it has made room for another.
@@ -118,8 +130,10 @@ void CountFeatures(Feature& annotation) {
   if (members.left == 0 && members.lost > 0) return;
   const bool wereEqual = drawing->Get(EqualFeatures) > 0;  // also the only one that was left
   drawing->Set(EqualFeatures, members.left);
-  if (wereEqual && members.left == 0) PointAtEachFeature(annotation);
-  if (members.left > 1) RemoveArrowsToEachFeature(*drawing);
+  if (members.left == 0 && (wereEqual || drawing->Get(PointsAtOnePlace))) PointAtEachFeature(annotation);
+  const bool haveMet = ArrowsHaveMet(*drawing);
+  if (haveMet) drawing->Set(PointsAtOnePlace, true);
+  if (haveMet || members.left > 1) RemoveArrowsToEachFeature(*drawing);
   if (!drawing->Is(DimensionDrawingType) || wereEqual == (members.left > 0)) return;
   // Arrows to more would run all over the drawing, and the report tells that they are no longer equal.
   constexpr std::size_t MostPointedAt = 3;
@@ -150,7 +164,9 @@ void PointAtEachFeature(const Feature& annotation) {
   const auto endOn = [&](Feature* face) { return plane.To2D(HoldLike(*face, hold, plane).point); };
   Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link);
   // Seen along their axis, two seats lie at one place.
-  std::erase_if(others, [&](Feature* face) { return QORIsNoLength(endOn(face).DistanceTo(HeldPointOf(*link))); });
+  const std::size_t hidden =
+      std::erase_if(others, [&](Feature* face) { return QORIsNoLength(endOn(face).DistanceTo(HeldPointOf(*link))); });
+  drawing->Set(PointsAtOnePlace, hidden > 0);
   if (others.empty()) return;
   LeaveSurface(*drawing);
   const Feature& first = *drawing->Items(LeadersOf).front();
