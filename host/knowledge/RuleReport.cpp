@@ -13,7 +13,7 @@
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
 #include "knowledge/BasicDimensionMaker.h"
-#include "knowledge/LaterMembers.h"
+#include "knowledge/LeftOutMembers.h"
 #include "knowledge/Rules.h"
 #include "knowledge/TurnedAway.h"
 #include "knowledge/Validity.h"
@@ -140,7 +140,7 @@ Diagnosis DiagnoseAsDrawn(Feature& annotation) {
   if (ReadsAsSurface(annotation)) note("ZEQRuleMiddleSize");
   if (HasTurnedAway(annotation)) note("ZEQRuleTurnedAway");
   if (IsPlaceLeftOpen(annotation)) note("ZEQRuleOpenPlace");
-  if (LeavesOutLaterMembers(annotation)) note("ZEQRuleLaterMembers");
+  if (LeavesOutMembers(annotation)) note("ZEQRuleWholePattern");
   return diagnosis;
 }
 

@@ -1,10 +1,11 @@
-#include "knowledge/LaterMembers.h"
+#include "knowledge/LeftOutMembers.h"
 
 #include <algorithm>
 #include <set>
 
 #include "annotation/CountedFeatures.h"
 #include "annotation/Datums.h"
+#include "annotation/Supported.h"
 #include "annotation/Tolerances.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -58,21 +59,53 @@ bool SayTheLike(const Feature& a, const Feature& b) {
   return !first || !second || MeasureOf(*first) == MeasureOf(*second);
 }
 
-}  // namespace
-
-bool LeavesOutLaterMembers(const Feature& annotation) {
-  const LateType* type = TypeSpeakingOfAll(annotation);
-  Feature* support = type ? IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation))) : nullptr;
-  if (!support || zeq::FeaturesCountedBy(annotation, *support).left < 2) return false;
-  const Features rges = RGEsOf(*support);
-  const Feature* instance = Referent::Of(*rges.front()).instance;
-  const auto isLike = [&](const Feature& other) {
+bool LacksLikeOf(const Feature& annotation, Feature& feature) {
+  return !FindOn(feature, Scope::Instance, *TypeSpeakingOfAll(annotation), [&](const Feature& other) {
     return CanContradict(other, annotation) && SayTheLike(other, annotation);
-  };
+  });
+}
+
+bool LeavesOutLaterMembers(const Feature& annotation, Feature& support) {
+  const Features rges = RGEsOf(support);
+  const Feature* instance = Referent::Of(*rges.front()).instance;
   return std::ranges::any_of(LaterMembersBeside(FacesBehind(rges), annotation), [&](Feature* face) {
     Feature* own = SupportOnlyOf(*face, instance);
-    return !own || !FindOn(*own, Scope::Instance, *type, isLike);
+    return !own || LacksLikeOf(annotation, *own);
   });
+}
+
+// A tolerance or datum stands on the pattern, be it with a direction.
+bool HasDemands(Feature& pattern, const Feature& size) {
+  Features supports = pattern.PointedAtBy(LinkedTTRS);
+  std::erase_if(supports, [&](Feature* each) { return zeq::WithoutDirection(each) != &pattern; });
+  supports.push_back(&pattern);
+  return std::ranges::any_of(supports, [&](const Feature* support) {
+    return std::ranges::any_of(zeq::AnnotationsOn(*support), [&](const Feature* each) {
+      return (each->Is(zeq::ToleranceType) || each->Is(zeq::DatumType)) && CanContradict(*each, size);
+    });
+  });
+}
+
+bool LeavesOutTolerancedMembers(const Feature& size, const Feature& support) {
+  const Features sized = support.Get(TTRSComponents);
+  if (!size.Is(zeq::AnyDimensionType)) return false;
+  return std::ranges::any_of(sized.front()->PointedAtBy(TTRSComponents), [&](Feature* pattern) {
+    Features others = pattern->Get(TTRSComponents);
+    const std::size_t all = others.size();
+    std::erase_if(others, [own = std::set(sized.begin(), sized.end())](Feature* each) { return own.contains(each); });
+    return !others.empty() && others.size() + sized.size() == all && IntactTTRS(pattern) &&
+           TypicalMemberOf(pattern) != pattern && HasDemands(*pattern, size) &&
+           std::ranges::any_of(others, [&](Feature* each) { return LacksLikeOf(size, *each); });
+  });
+}
+
+}  // namespace
+
+bool LeavesOutMembers(const Feature& annotation) {
+  Feature* support =
+      TypeSpeakingOfAll(annotation) ? IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation))) : nullptr;
+  return support && zeq::FeaturesCountedBy(annotation, *support).left > 1 &&
+         (LeavesOutLaterMembers(annotation, *support) || LeavesOutTolerancedMembers(annotation, *support));
 }
 
 }  // namespace host
