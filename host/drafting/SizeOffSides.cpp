@@ -259,6 +259,20 @@ std::vector<Way> WaysBetweenHoles(Way way, const Cover& cover, double toEndOfPar
   }
 }
 
+// The same on each of these sides: rather on the other one than past the next hole.
+template <class ToEndOfPart>
+std::vector<Way> WaysBetweenHoles(std::vector<Way> sides, const Cover& cover, const PartInView& part,
+                                  ToEndOfPart toEndOfPart) {
+  std::vector<Way> beyondHoles;
+  for (Way& way : sides) {
+    const std::vector<Way> onSide = WaysBetweenHoles(way, cover, toEndOfPart(way), part);
+    way = onSide.front();
+    beyondHoles.insert(beyondHoles.end(), onSide.begin() + 1, onSide.end());
+  }
+  sides.insert(sides.end(), beyondHoles.begin(), beyondHoles.end());
+  return sides;
+}
+
 }  // namespace
 
 Extent ExtentOfObstacles(const Feature& dimension, const Footing& footing) {
@@ -297,10 +311,9 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   // However far others have driven it on its side, it may have room close by the part on the other one.
   for (Way& way : ways)
     if (way.direction * outward < 0) way = wayTo(-outward, std::min(off, DistanceFromGeometry));
-  for (const Way& way : std::exchange(ways, {})) {
-    const double toEndOfPart = way.direction * left > 0 ? enclosing.to - place : place - enclosing.from;
-    std::ranges::copy(WaysBetweenHoles(way, Cover(dimension), toEndOfPart, part), std::back_inserter(ways));
-  }
+  ways = WaysBetweenHoles(ways, Cover(dimension), part, [&](const Way& way) {
+    return way.direction * left > 0 ? enclosing.to - place : place - enclosing.from;
+  });
   if (here.seemsToComeFromOther && there.seemsToComeFromOther)
     if (auto between = WaysBetweenSolids(dimension, footing, place, surroundings, part); !between.empty())
       ways = std::move(between);
