@@ -11,6 +11,7 @@
 #include "drafting/Masters.h"
 #include "drafting/RoomAtValue.h"
 #include "drafting/TargetOfLink.h"
+#include "drafting/TextStore.h"
 
 namespace host {
 namespace {
@@ -74,13 +75,20 @@ Area TextWithMargin(const Cover& cover) {
   return WithMargin(cover.text, cover.drawing->Is(DimensionDrawingType) ? MarginInLine : MarginOfText, MarginOfText);
 }
 
+// Notes and finishes may stand closer to them.
+Area RoomAmongSizes(const Cover& cover) {
+  const bool isAboutSize = cover.drawing->Is(FrameDrawingType) || cover.drawing->Is(DatumFeatureDrawingType);
+  return isAboutSize ? WithMargin(cover.text, ReadTogether) : cover.text;
+}
+
 }  // namespace
 
 Cover::Cover(const Feature& drawing)
     : drawing(&drawing),
       hangsOnValue(drawing.Is(FrameDrawingType) && HangsOnValue(drawing)),
       text(BoxOfDrawing(drawing)),
-      textWithMargin(TextWithMargin(*this)) {
+      textWithMargin(TextWithMargin(*this)),
+      roomAmongSizes(RoomAmongSizes(*this)) {
   for (const Feature* leader : AllLeadersOf(drawing)) AddLeader(*leader);
   slimLines = lines;
   if (drawing.Is(DimensionDrawingType)) AddDimension();
@@ -145,7 +153,7 @@ void Cover::AddLineOnFace() {
 }
 
 Areas Cover::All() const {
-  Areas all{textWithMargin};
+  Areas all{textWithMargin, roomAmongSizes};
   for (const Areas* each : {&lines, &extensionLines, &lineOnFace}) all.insert(all.end(), each->begin(), each->end());
   return all;
 }

@@ -35,6 +35,7 @@ struct Cover {
   bool hangsOnValue;        // a frame that would be read with any other value that comes near
   bool liesOnFace = false;  // a size without extension lines, seen from the side
   Area text, textWithMargin;
+  Area roomAmongSizes;  // a frame or datum that they leave this isn't read with any of them
   // Leaders; of a dimension its line, as broad as the value beside it, so that stacked dimensions stay legible.
   Areas lines;
   Areas narrowLines;  // of a dimension, as close as another one may come where there is little room

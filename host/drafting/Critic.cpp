@@ -26,7 +26,8 @@ constexpr double LeaderAlongEdge = 40, LeaderThroughHole = 25, LeaderOverBody = 
 
 double ComplaintAbout(Contact contact) {
   switch (contact) {
-    case Contact::None: return 0;
+    case Contact::None:
+    case Contact::ReadWithSize: return 0;  // counted as `BesideSize`
     case Contact::ExtensionAlongLine:
     case Contact::TextNearText: return 10;
     case Contact::ExtensionLine: return 30;

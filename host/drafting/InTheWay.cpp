@@ -8,6 +8,7 @@
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
@@ -67,6 +68,15 @@ bool MayNotTouch(const Cover& one, const Cover& other) {
          &HeadOfFamily(*one.drawing) != &HeadOfFamily(*other.drawing);
 }
 
+// So near to its value or line, a frame or datum would seem to be about what the size measures.
+template <class Visit>
+void ForEachReadWithSize(const Cover& frame, const Cover& size, Visit visit) {
+  if (!size.drawing->Is(DimensionDrawingType) || LieFarApart(frame.roomAmongSizes, size.whole)) return;
+  if (&HeadOfFamily(*frame.drawing) == &HeadOfFamily(*size.drawing)) return;
+  if (frame.drawing->Is(FrameDrawingType)) visit(frame.roomAmongSizes, size.text);
+  for (const Area& line : size.slimLines) visit(frame.roomAmongSizes, line);
+}
+
 // All that can be in the way between two drawings, with the share of each in it.
 template <class Visit>
 void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
@@ -86,15 +96,24 @@ void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
   ForEachOnLeader(one, other, [&](const Area& end, const Area& leader) { visit(Contact::Line, end, leader); });
   ForEachOnLeader(other, one, [&](const Area& end, const Area& leader) { visit(Contact::Line, leader, end); });
   const auto visitTurned = [&](Contact contact, const Area& line, const Area& own) { visit(contact, own, line); };
+  ForEachReadWithSize(one, other,
+                      [&](const Area& text, const Area& size) { visit(Contact::ReadWithSize, text, size); });
+  ForEachReadWithSize(other, one,
+                      [&](const Area& text, const Area& size) { visit(Contact::ReadWithSize, size, text); });
   ForEachOnExtension(one, other, visit);
   ForEachOnExtension(other, one, visitTurned);
   ForEachClickedOnExtension(one, other, visit);
   ForEachClickedOnExtension(other, one, visitTurned);
 }
 
-// What the program has placed there gives way to its extension lines.
-bool MakesRoomForLinesOf(const Cover& dimension, const Cover& other) {
-  return !dimension.extensionLines.empty() && !IsPutByHand(*other.drawing);
+// What the program has placed there gives way to its extension lines, and what isn't bound to a size also to its value
+// and line. Whether the size of a circle stands beside a frame is weighed against the rest, as it turns round that.
+bool MakesRoomFor(const Cover& dimension, const Cover& other, Contact contact) {
+  if (contact == Contact::ExtensionAlongLine) return !dimension.extensionLines.empty() && !IsPutByHand(*other.drawing);
+  if (contact != Contact::ReadWithSize) return false;
+  if (ShowsCircle(*dimension.drawing) || ShowsCircle(*other.drawing)) return true;
+  return dimension.drawing->Is(DimensionDrawingType) && !IsPutByHand(*other.drawing) &&
+         !OwnLinkToMaster(*other.drawing);
 }
 
 // How far a dimension has to go on until no extension line crosses a dimension line: short sizes come to lie near the
@@ -111,7 +130,15 @@ double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMath
 
 bool IsBarredBy(Demand demand, Contact contact) {
   if (demand == Demand::TextsApart) return contact == Contact::Text;
-  return demand < Demand::LinesMayMeet || (contact != Contact::Line && contact != Contact::ExtensionAlongLine);
+  const bool isMinor =
+      contact == Contact::Line || contact == Contact::ExtensionAlongLine || contact == Contact::ReadWithSize;
+  return demand < Demand::LinesMayMeet || !isMinor;
+}
+
+// Beyond the margin that the place may have already.
+double GapAt(Contact contact) {
+  if (contact == Contact::ReadWithSize) return 0;
+  return contact == Contact::TextNearText ? Gap - MarginOfText : Gap;
 }
 
 constexpr double ArrowLength = 3;
@@ -153,11 +180,9 @@ double WayPastNeighbours(const Feature& drawing, const Feature& master, const QO
   for (const Cover* neighbour : *neighbours) {
     if (LieFarApart(own.whole, neighbour->whole)) continue;
     double past = 0;
-    const bool makesRoom = MakesRoomForLinesOf(own, *neighbour);
     ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
-      if (contact == Contact::ExtensionAlongLine && makesRoom) return;
-      const double gap = contact == Contact::TextNearText ? Gap - MarginOfText : Gap;
-      if (IsBarredBy(demand, contact)) past = std::max(past, WayPast(other, place, direction, gap));
+      const double further = IsBarredBy(demand, contact) ? WayPast(other, place, direction, GapAt(contact)) : 0;
+      if (further > past && !MakesRoomFor(own, *neighbour, contact)) past = further;
     });
     if (demand <= Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
       past = std::max(past, WayPastExtensions(*neighbour, own, direction));
@@ -399,8 +424,7 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
     for (const Cover* each : *neighbours) {
       if (worst >= enough) return worst;
       const Contact contact = ContactOf(own, *each);
-      const bool makesRoom = contact == Contact::ExtensionAlongLine && MakesRoomForLinesOf(own, *each);
-      if (contact == Contact::None || makesRoom || std::ranges::count(leftOut, each->drawing) ||
+      if (contact == Contact::None || MakesRoomFor(own, *each, contact) || std::ranges::count(leftOut, each->drawing) ||
           IsOrHangsOn(*each->drawing, *group.front()))
         continue;
       worst.isCloseBy = true;

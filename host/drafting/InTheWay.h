@@ -8,7 +8,17 @@
 namespace host {
 
 // What runs over the other, from what disturbs least. Lines may cross, but not run along each other.
-enum class Contact { None, ExtensionAlongLine, ExtensionLine, Line, TextNearText, LineNearText, LineThroughText, Text };
+enum class Contact {
+  None,
+  ExtensionAlongLine,
+  ExtensionLine,
+  ReadWithSize,
+  Line,
+  TextNearText,
+  LineNearText,
+  LineThroughText,
+  Text
+};
 Contact ContactOf(const Cover& one, const Cover& other);
 // A line of the one through the text of the other, not only close by that.
 bool RunsThrough(const Cover& one, const Cover& other);
