@@ -109,6 +109,7 @@ void StepAside(const Feature& annotation) {
   else
     return;
   LeaveLineForValue(*drawing);
+  TurnOffHoles(*drawing);
   LetOthersFindBetterPlaces(*drawing);
 }
 

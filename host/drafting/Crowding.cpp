@@ -95,6 +95,7 @@ void GiveWay(Feature& drawing) {
   const bool hasRoom = isSymbol && (SlidesNearby(drawing) || GetsRoomFromOthers(drawing));
   hasRoom ? NoteDetour(drawing, drawing.Get(DrawingPosition) - position) : GiveWayOnLink(drawing);
   if (isSymbol && !StandsOnSurface(drawing)) NoteHidden(drawing);
+  TurnOffHoles(drawing);
 }
 
 bool LeadTheSameWay(const QORMathVector2D& one, const QORMathVector2D& other) {

@@ -356,6 +356,16 @@ void GiveWayInOrder(Feature& dimension) {
   if (CoverBeforeStep(dimension)) ClearValues(dimension, {&StayForNow});
 }
 
+void TurnOffHoles(Feature& drawing) {
+  Feature* size = StandsInLine(drawing) ? MasterBehind(*OwnLinkToMaster(drawing)) : nullptr;
+  if (!size || !MayMakeRoom(*size) || !ShowsCircle(*size)) return;
+  const auto runsThroughHole = [&, part = PartInView(*size)] { return RunsThroughHole(part, CoverNow(drawing)); };
+  if (!runsThroughHole()) return;
+  QORAttempt attempt;
+  IsCarried(drawing) ? GiveWayInOrder(*size) : PlaceInOrder(*size);
+  attempt.KeepIf(OkIf(!runsThroughHole() && !CoversText(*size) && !CoversText(drawing)));
+}
+
 bool KeepInOrder(Feature& dimension) {
   if (!MayGoFurtherOut(dimension)) return false;
   bool hasChanged = false;

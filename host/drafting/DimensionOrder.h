@@ -17,6 +17,8 @@ void PlaceInOrder(std::span<Feature* const> dimensions);
 void PlaceAnew(Features dimensions);
 // The same for one that an update has brought into the way of others. All come back with their geometry.
 void GiveWayInOrder(Feature& dimension);
+// In line with the size of a circle, a leader may run through a strange hole: the two turn round the centre then.
+void TurnOffHoles(Feature& drawing);
 // Sizes go elsewhere whose values its lines run through; it does so itself if its value lies on those of others.
 void ClearValues(Feature& drawing);
 // Where a change of its length has left short ones outside longer ones, they take their lines. False when none does.
