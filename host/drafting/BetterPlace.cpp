@@ -37,8 +37,11 @@ public:
     // From infinitely far off, no place is better than another.
     if (now < MostBearable || now >= QORMathInfinite) return;
     fewest_ = now - LeastRelief;
-    LookRoundHook(0);
-    if (guide) LookAlongGeometry(*guide);
+    LookAt(WaysRoundHook(), 0);
+    if (guide) {
+      LookAlongGeometry(*guide);
+      LookRoundCentre(*guide);
+    }
     if (!best_) return;
     if (guide && best_->hook.DistanceTo(hook_) > 0) HoldLinkAt(*guide, best_->hook);
     MoveGroup(group_, best_->position - drawing_.Get(DrawingPosition));
@@ -71,7 +74,7 @@ private:
         const double further = distance == 0 ? Aside : distance + std::copysign(ClearOfEdge, distance);
         if (reachesTo(start + along * further) && reachesTo(start + along * distance) &&
             (!hasToPointClearly || PointsClearly(drawing_)) && !critic_.SeesEdgeAtArrowOf(drawing_))
-          LookRoundHook(std::abs(distance) / 2);
+          LookAt(WaysRoundHook(), std::abs(distance) / 2);
       }
   }
 
@@ -87,14 +90,36 @@ private:
     return ways;
   }
 
-  void LookRoundHook(double complaintsAboutArrow) {
+  // On all sides of a hole or shaft that is seen end on, with its leader in line with the centre.
+  void LookRoundCentre(Feature& guide) {
+    constexpr int Directions = 24;
+    constexpr double Closest = 10, Step = 5, Furthest = 40;
+    const TargetOfLink target(guide);
+    const std::optional<QORMathPoint2D> centre = target.CentreSeenAt(target.Held());
+    const bool isOnOutline = target.AngleAt(target.Held()).has_value();
+    if (!centre || !isOnOutline) return;
+    const bool hasToPointClearly = PointsClearly(drawing_);
+    for (int each = 0; each < Directions && fewest_ >= HardlyAny; ++each) {
+      const QORAttempt trial;
+      const QORMathVector2D off = QORMathVector2D(0, 1).Turned(2 * QORPI * each / Directions);
+      HoldLinkAt(guide, *centre + off * hook_.DistanceTo(*centre));
+      FollowLinks(drawing_);
+      MoveGroup(group_, *HookOf(drawing_) + off * Closest - StandingPointOf(drawing_, off));
+      if ((hasToPointClearly && !PointsClearly(drawing_)) || critic_.SeesEdgeAtArrowOf(drawing_)) continue;
+      std::vector<Way> ways;
+      for (double further = 0; further <= Furthest - Closest; further += Step) ways.push_back({.start = off * further});
+      LookAt(ways, 0);
+    }
+  }
+
+  void LookAt(const std::vector<Way>& ways, double complaintsAboutArrow) {
     const QORAttempt trial;
     const QORMathPoint2D position = drawing_.Get(DrawingPosition);
     const Area text = BoxOfDrawing(drawing_);
     const QORMathVector2D side = SideOfHook(drawing_);
     // Through the material, its arrow would be read as that of what lies behind.
     const auto standsBehind = [&] { return (MiddleOf(drawing_) - *HookOf(drawing_)) * side < -QORFunctionEpsg(); };
-    for (const Way& way : WaysRoundHook()) {
+    for (const Way& way : ways) {
       if (fewest_ < complaintsAboutArrow + HardlyAny) return;
       const Area place = Moved(text, way.start);
       if (critic_.SeesTextIn(place) || critic_.RulesOut(place, fewest_ - complaintsAboutArrow)) continue;

@@ -314,6 +314,15 @@ bool IsCloseToAllExtensionLines(const Cover& size, const QORMathPoint2D& end) {
   });
 }
 
+// What of an arrow an extension line mustn't touch. One that begins close behind its end, as in the centre of a small
+// hole, leads to the same.
+Area TipBeside(const Area& extension, const Area& tip) {
+  const QORMathVector2D toEnd = (tip[1] - tip[0]) * 0.5;
+  const QORMathVector2D behind = MiddleOf(extension).from - (MiddleOf(tip).from + toEnd);
+  const bool beginsBehind = behind.Norm() < ClearOfSize && behind * toEnd > 0;
+  return beginsBehind ? Area{tip[0], tip[0] + toEnd, tip[2], tip[2] + toEnd} : tip;
+}
+
 template <class Test>
 Features PointingAt(Feature& size, Test isPointedAt) {
   const Cover own(size);
@@ -470,7 +479,7 @@ Features PointingAtLineOf(Feature& size) { return PointingAt(size, &IsPointedAt)
 
 bool LeadsPastArrowOf(const Cover& size, const Cover& other) {
   const auto isPassed = [&](const Area& line) {
-    return std::ranges::any_of(other.tips, std::bind_front(&Overlap, line));
+    return std::ranges::any_of(other.tips, [&](const Area& tip) { return Overlap(line, TipBeside(line, tip)); });
   };
   return std::ranges::any_of(size.extensionLines, isPassed) ||
          std::ranges::any_of(other.arrowEnds, std::bind_front(&IsCloseToAllExtensionLines, size));
