@@ -133,12 +133,16 @@ double LeastAboutArrow(Cover own, const std::vector<Cover>& others) {
   return sum;
 }
 
-// The other one soon goes on where the leader ends, and points back.
-bool SeemsToGoOnIn(const Segment2D& leader, const Segment2D& other) {
-  constexpr double Soon = 3;
-  const QORMathVector2D way = (leader.to - leader.from).Normalized(), otherWay = (other.to - other.from).Normalized();
+// The other one soon goes on where the leader ends, and points back; or it does so beyond its text, which would seem to
+// hang on both.
+bool SeemsToGoOnIn(const Segment2D& leader, const Cover& other) {
+  constexpr double Soon = 5;
+  const QORMathVector2D way = (leader.to - leader.from).Normalized();
   const Segment2D ahead{leader.from, leader.to + way * Soon};
-  return QORIsNoLength(way * otherWay + 1) && ahead.DistanceTo(other.to) < 1;
+  const auto [end, start] = other.line;
+  const bool pointsBack = QORIsNoLength(way * (start - end).Normalized() + 1);
+  const bool isInLine = std::abs((start - leader.from) * way.Turned(QORPI / 2)) < 1;
+  return pointsBack && isInLine && (ahead.DistanceTo(start) < 1 || Overlap(AreaOf(ahead), other.text));
 }
 
 // Two leaders would look like one that leads to both.
@@ -148,7 +152,7 @@ bool LooksLikeOneLeader(const Cover& own, const Cover& other) {
     return !MayCross(line, each) && LengthWithin(each, MiddleOf(line)) > Briefly;
   };
   if (other.drawing->Is(DimensionDrawingType)) return false;
-  return SeemsToGoOnIn(own.line, other.line) || std::ranges::any_of(own.slimLines, [&](const Area& line) {
+  return SeemsToGoOnIn(own.line, other) || std::ranges::any_of(own.slimLines, [&](const Area& line) {
            return std::ranges::any_of(other.slimLines, std::bind_front(isShared, line));
          });
 }

@@ -370,6 +370,8 @@ const PartInView& PartsInView::UnderText(const Cover& place) {
     HoldsAny(room, places) ? answer_.ownBodies.push_back(body) : answer_.bodies.push_back(room);
   }
   AddAreasOf(parts.beside, answer_.holes);
+  // Of a circle, that which has about its breadth and height.
+  for (const Silhouette* each : parts.beside) answer_.bodies.push_back(each->Covered()[each->Covered().size() / 2]);
   return answer_;
 }
 

@@ -39,7 +39,8 @@ struct PartInView {
   // slots and pockets that their arrows don't point into. Also what other parts take up; but where an arrow ends on
   // one, or something measured lies on it, its edges and holes count as their own.
   std::vector<DrawingBox> holes;
-  // For others than dimensions, the pads and shafts, seen from the side, that their arrows don't point into.
+  // For others than dimensions, the pads and shafts, seen from the side, that their arrows don't point into, and the
+  // parts beside those that they are about.
   std::vector<DrawingBox> bodies;
   // Those that they do point into.
   std::vector<DrawingBox> ownBodies;
