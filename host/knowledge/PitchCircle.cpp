@@ -3,7 +3,9 @@
 #include "annotation/ToleranceStore.h"
 #include "constructed/ConstructedStore.h"
 #include "constructed/MeasuredGeometry.h"
+#include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/InTheWay.h"
 #include "drafting/NumberFormat.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExactPlaces.h"
@@ -140,6 +142,33 @@ bool AreTied(const Feature& annotation, const QORMathLine& axis, const QORMathVe
   return known.Holds(to);
 }
 
+// Whether no text is in the way of its arc. Looks at the others themselves: the index of their places would take one
+// that is being made for one that was there.
+bool HasRoom(const Feature& angle) {
+  const auto all = angle.Father()->Items(DrawingsOfView);
+  const Cover own(angle);
+  return all.size() > Crowd || std::ranges::none_of(all, [&](const Feature* other) {
+           return other != &angle && ContactOf(own, Cover(*other)) > Contact::Line;
+         });
+}
+
+// Of several spokes, each with the next one: best those between which the set has a pitch already, else the first with
+// room.
+std::size_t PitchToTell(Feature& annotation, Feature* circle, const std::vector<Spoke>& spokes,
+                        const std::vector<std::size_t>& gaps) {
+  const bool mayBeThere = !circle->PointedAtBy(TTRSComponents).empty();
+  std::optional<std::size_t> roomy;
+  for (const std::size_t gap : gaps) {
+    const QORAttempt trial;
+    if (!AddPitch(annotation, circle, spokes[gap - 1], spokes[gap])) continue;
+    Feature* angle = annotation.Items(zeq::BasicDimensions).back()->Get(zeq::Drawing);
+    if (!trial.HasMade(angle)) return gap;
+    if (!roomy && HasRoom(*angle)) roomy = gap;
+    if (roomy && !mayBeThere) break;
+  }
+  return roomy.value_or(gaps.front());
+}
+
 // Members that share out the whole circle have one pitch, whichever of them states it. It lies between members that
 // were made one after the other, so that they stay neighbours when the pattern gets another count.
 void AddPitches(Feature& annotation, Feature* circle, const std::vector<Spoke>& spokes) {
@@ -151,7 +180,11 @@ void AddPitches(Feature& annotation, Feature* circle, const std::vector<Spoke>& 
   const auto stepOver = [&](std::size_t gap) { return std::abs(spokes[gap].place - spokes[gap - 1].place); };
   const auto add = [&](std::size_t gap) { AddPitch(annotation, circle, spokes[gap - 1], spokes[gap]); };
   if (HaveEqualGaps(spokes)) {
-    if (std::ranges::none_of(gaps, isTold)) add(std::ranges::min(gaps, {}, stepOver));
+    if (std::ranges::any_of(gaps, isTold)) return;
+    const int least = std::ranges::min(gaps | std::views::transform(stepOver));
+    std::vector<std::size_t> nearest;
+    std::ranges::copy_if(gaps, std::back_inserter(nearest), [&](std::size_t gap) { return stepOver(gap) == least; });
+    add(PitchToTell(annotation, circle, spokes, nearest));
   } else {
     for (const std::size_t gap : gaps)
       if (!isTold(gap)) add(gap);
