@@ -55,14 +55,13 @@ double ComplaintAboutSlant(const Feature& drawing) {
   return OffLineOfSize;
 }
 
-// One of several arrows is bent so close to the text that it runs on aslant.
+// A leader is bent so close to the text that it runs on aslant.
 bool LacksRoomForCorner(const Feature& drawing) {
   const auto runsOnAslant = [](const Feature* leader) {
     const Segment2D first = FirstStretchOf(*leader);
     return IsBentToBeSquare(*leader) && !QORIsNoLength((TailOfLeader(*leader) - first.to) * (first.to - first.from));
   };
-  const Features leaders = drawing.Get(LeadersOf);
-  return leaders.size() > 1 && std::ranges::any_of(leaders, runsOnAslant);
+  return std::ranges::any_of(drawing.Get(LeadersOf), runsOnAslant);
 }
 
 bool RunsOverArrow(const Areas& lines, const Points2D& arrowEnds) {

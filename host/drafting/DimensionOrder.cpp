@@ -376,7 +376,7 @@ bool KeepInOrder(Feature& dimension) {
     const QORMathPoint2D position = shorter->Get(DrawingPosition);
     LineUp(*shorter, *longer.front());
     MoveGroup(GroupOf(*shorter, &HasPlaceBesideMaster), {});  // what hangs on it comes along
-    FindLineBefore(longer, *shorter, {&StayForNow});  // on their side
+    FindLineBefore(longer, *shorter, {&StayForNow});          // on their side
     StayForNow(*shorter, shorter->Get(DrawingPosition) - position);
     GiveWayInOrder(*shorter);
     hasChanged |= SUCCEEDED(attempt.KeepIf(OkIf(!IsOutOfOrder(*shorter))));
