@@ -450,6 +450,7 @@ void KeepApart() {
     if (isInWay(*drawing) && (!RepeatDetour(guide) || isInWay(*drawing))) {
       parts.NoteDisturbance(guide);
       GiveWayAgain(guide, isInWay);
+      if (DetourOf(guide).Norm() > Nearby) LeaveLineForValue(guide);
     }
     // What hangs on it may have gone along since its own turn.
     for (Feature* each : GroupOf(*drawing, &HasPlaceBesideMaster))
