@@ -99,6 +99,11 @@ bool HoldsOnGeometry(const Feature& annotation) {
   return guide && Feature::Of(guide->Get(LinkTarget), TTRSType);
 }
 
+bool IsOnHole(const Feature& link) {
+  Feature* geometry = Feature::Of(link.Get(LinkTarget), TTRSType);
+  return geometry && PointAcrossHole(ShapesOf(*geometry), HeldPointInSpace(link));
+}
+
 void StepAside(const Feature& annotation) {
   Feature *drawing = annotation.Get(Drawing), *guide = GuideOf(annotation);
   const Feature* link = drawing ? OwnLinkToMaster(*drawing) : nullptr;
@@ -118,9 +123,7 @@ void StandLikeNew(const Feature& annotation) {
   Feature* guide = GuideOf(annotation);
   if (!guide) return;
   Feature& drawing = *annotation.Get(Drawing);
-  Feature* geometry = Feature::Of(guide->Get(LinkTarget), TTRSType);
-  const bool isOnHole = geometry && PointAcrossHole(ShapesOf(*geometry), HeldPointInSpace(*guide));
-  const QORMathVector2D outward = WayOffTarget(*guide) * (isOnHole ? -1 : 1);
+  const QORMathVector2D outward = WayOffTarget(*guide) * (IsOnHole(*guide) ? -1 : 1);
   StandAt(drawing, HeldPointOf(*guide) + outward * Distance, outward);
   FindRoomOnGeometry(annotation);
   StepAside(annotation);

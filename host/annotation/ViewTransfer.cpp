@@ -19,6 +19,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/Passage.h"
+#include "drafting/TargetOfLink.h"
 
 namespace host::zeq {
 namespace {
@@ -57,11 +58,21 @@ std::pair<bool, bool> LookOf(const Feature& drawing) {
   return {drawing.Is(DimensionDrawingType) && DepthForDimension(drawing), ShowsCircle(drawing)};
 }
 
+// Its leader comes from outside, and so from another side in a view that looks another way.
+bool PointsAnewAtHole(const Feature& annotation) {
+  const Feature* guide = GuideOf(annotation);
+  return guide && IsOfLeader(*guide) && !guide->Get(PutByClick) && TargetOfLink(*guide).IsSeenAnew() &&
+         IsOnHole(*guide);
+}
+
 void FindPlace(const Feature& annotation, bool looksOtherwise) {
   Feature& drawing = *annotation.Get(Drawing);
   if (!drawing.Is(DimensionDrawingType) || LinkToMaster(drawing)) {
     // What the user has put over an edge stays there.
-    if (!IsPutByHand(drawing) || CoversText(drawing)) StepAside(annotation);
+    if (!IsPutByHand(drawing) && PointsAnewAtHole(annotation))
+      StandLikeNew(annotation);
+    else if (!IsPutByHand(drawing) || CoversText(drawing))
+      StepAside(annotation);
     return;
   }
   // Where the user has put it then says nothing here.

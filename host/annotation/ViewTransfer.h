@@ -4,9 +4,10 @@
 
 namespace host::zeq {
 
-// Moves annotations, with those that hang on them, into a view. A dimension that the program has placed stands there as
-// if it were made now. All else keeps its place beside what it is linked to and, where the view looks the same way, its
-// depth as long as that reaches it. False when one could not go; the others have gone then.
+// Moves annotations, with those that hang on them, into a view. What the program has placed stands there as if it were
+// made now, if it is a dimension, or points at a hole that the view shows from another side. All else keeps its place
+// beside what it is linked to and, where the view looks the same way, its depth as long as that reaches it. False when
+// one could not go; the others have gone then.
 bool TransferToView(const Features& annotations, Feature& view);
 
 // The annotation may not leave its view.

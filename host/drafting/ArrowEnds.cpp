@@ -40,7 +40,7 @@ public:
         isClicked_(HoldsWhereClicked(link)),
         end_(HeldPointOf(link)),
         tail_(TailOfLeader(*link.Father())) {
-    const Spot spot = target_.At(link.Get(PlaceOnTarget));
+    const Spot spot = target_.Held();
     const QORMathVector2D off = target_.WayOff(spot);
     axes_ = {off.Turned(QORPI / 2), -off};
     for (std::size_t each = 0; each < axes_.size(); ++each) reaches_[each] = target_.ReachAlong(end_, axes_[each]);
@@ -226,9 +226,11 @@ private:
   mutable std::map<std::pair<double, double>, bool> isThere_;
 };
 
-// The drawing stays. Once the view can show the place that the user has clicked, the arrow returns there.
+// The drawing stays. Once the view can show the place that the user has clicked, or looks again as when the link was
+// put there, the arrow returns there.
 void LeadArrowTo(Feature& link, const QORMathPoint2D& point) {
-  if (!link.Get(PutByClick) || HoldsWhereClicked(link)) return HoldLinkAt(link, point);
+  const bool mayReturn = link.Get(PutByClick) ? !HoldsWhereClicked(link) : TargetOfLink(link).IsSeenAnew();
+  if (!mayReturn) return HoldLinkAt(link, point);
   Feature& drawing = DrawingAbove(link);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   StepAsideTo(link, point);

@@ -225,6 +225,9 @@ void Passage::StandOff(Feature& drawing, const QORMathPoint2D& point, const Hold
   };
   CarryFreePoints(drawing, carried);
   drawing.Set(DrawingPosition, former.standoff->PositionAt(drawing, point, outward));
+  // Where its leader needs no bend to be square, as that of a new one.
+  const std::vector<Way> squareOff = WaysSquareOff(drawing);
+  if (!squareOff.empty() && !LeadsStraight(drawing)) MoveDrawing(drawing, squareOff.front().start);
 }
 
 void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport) {

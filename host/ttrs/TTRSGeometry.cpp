@@ -121,9 +121,10 @@ QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QOR
   if (shape.Dimension() != 2 || !shape.HasAxis() || !shape.IsClosed()) return point;
   const QORMathPoint onAxis = shape.Axis().Project(point);
   const QORMathVector2D along = plane.To2D(shape.Direction()), off = plane.To2D(point - onAxis);
-  if (along.Norm() < QORFunctionEpsg() || off.Norm() > QORFunctionEpsg()) return point;
+  if (along.Norm() < QORFunctionEpsg()) return point;
   const QORMathVector2D side = Rightwards(along.Normalized().Turned(QORPI / 2));
-  return onAxis + plane.To3D(side) * point.DistanceTo(onAxis);
+  const double sense = off * side < -QORFunctionEpsg() ? -1 : 1;
+  return onAxis + plane.To3D(side) * (sense * point.DistanceTo(onAxis));
 }
 
 std::optional<QORMathPoint> PointAcrossHole(const std::vector<Shape>& shapes, const QORMathPoint& point) {

@@ -43,8 +43,8 @@ QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point);
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
 // The same where a symbol in the plane can stand on it. Nothing where the surface is inclined to the plane.
 std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
-// Where the wall of a hole or pin faces the viewer, it could be taken for its axis. Instead of such a point: that on
-// the right or upper side of what is seen of the wall.
+// Where the wall of a hole or pin faces the viewer, an arrow would end on no line, or seem to mean the axis. Instead of
+// such a point: that on the outline of the wall. From before the axis, it is the right or upper one.
 QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point);
 // For a point on the wall of a hole, slot or pocket that the shapes are: the one across. Nothing for any other.
 std::optional<QORMathPoint> PointAcrossHole(const std::vector<Shape>& shapes, const QORMathPoint& point);
