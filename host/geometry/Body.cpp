@@ -239,21 +239,28 @@ bool Body::StandsBefore(Feature& face) const {
   return shape.Is(Kind::Plane) && Along(shape.Axis()).from > JustBeside && OverlapAcross(*this, shape);
 }
 
-bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point) {
-  const auto holdsPoint = [&](const Body& body) { return body.Holds(point, body.outline); };
+bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point, const Shape* hole) {
+  const auto holdsPoint = [&](const Body& body) {
+    return body.Holds(point, body.outline) && !(hole && body.isCut && AreCoaxial(body.outline, *hole));
+  };
   return std::ranges::any_of(bodies, [&](const Body& body) { return FillsPlace(body, bodies, holdsPoint); });
 }
 
-bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies) {
+bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies, const Shape* outlined) {
   std::vector<double> ends{0};
   for (const Body& body : bodies)
     if (const auto met = body.MetBy(line))
       for (const double end : {met->from, met->to})
         if (end > 0) ends.push_back(end);
   std::ranges::sort(ends);
+  const Shape* hole = outlined && outlined->hollow ? outlined : nullptr;
+  bool isOutside = !outlined;
   for (std::size_t each = 1; each < ends.size(); ++each) {
     const double from = ends[each - 1], to = ends[each];
-    if (!QORIsNoLength(to - from) && HaveMaterialAt(bodies, line.GetPoint((from + to) / 2))) return true;
+    if (QORIsNoLength(to - from)) continue;
+    const bool isMaterial = HaveMaterialAt(bodies, line.GetPoint((from + to) / 2), hole);
+    if (isMaterial && isOutside) return true;
+    isOutside |= !isMaterial;
   }
   return false;
 }

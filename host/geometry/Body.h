@@ -44,10 +44,12 @@ struct Body {
 
 using Bodies = std::vector<Body>;
 
-// Of all bodies of a part, with a point that lies on none of their faces.
-bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point);
-// Of a part, on the way on from where the line begins.
-bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies);
+// Of all bodies of a part, with a point that lies on none of their faces. What is cut out round the axis of that hole,
+// if one is given, counts as filled.
+bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point, const Shape* hole = nullptr);
+// Of a part, on the way on from where the line begins. From just under a face that is seen as its outline: only into
+// what stands before that beyond a gap, be it even drilled like a hole there.
+bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies, const Shape* outlined = nullptr);
 // What stands on the face at that point; null where it is free.
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 // The same, or what is cut out of it there.

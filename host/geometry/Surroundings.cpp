@@ -43,9 +43,12 @@ Points PointsAllOver(const Shape& face) {
 
 }  // namespace
 
-bool OtherPart::StandsBefore(const QORMathLine& sight) const {
-  return sight.DistanceTo(centre) < radius &&
-         RunsIntoMaterial({toPart * sight.GetOrigin(), toPart * sight.GetDirection()}, bodies);
+bool OtherPart::StandsBefore(const QORMathLine& sight, const Shape* outlined) const {
+  if (sight.DistanceTo(centre) >= radius) return false;
+  const QORMathLine there(toPart * sight.GetOrigin(), toPart * sight.GetDirection());
+  if (!outlined) return RunsIntoMaterial(there, bodies);
+  const Shape face = toPart * *outlined;
+  return RunsIntoMaterial(there, bodies, &face);
 }
 
 bool Surroundings::Hide(const Shape& face, const QORMathPoint& point) const {
@@ -127,16 +130,25 @@ std::vector<Extent> StretchesSeen(const Shape& wall, const Surroundings& around,
 
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,
                 const QORMathVector& side) {
-  const auto isBehindOther = [&](const QORMathPoint& point) {
-    return std::ranges::any_of(others, [&](const OtherPart& part) { return part.StandsBefore({point, side}); });
+  const auto isBehindOther = [&](const QORMathPoint& point, const Shape* outlined = nullptr) {
+    return std::ranges::any_of(others, [&](const OtherPart& part) {
+      return part.StandsBefore({point, side}, outlined);
+    });
   };
   const auto isOpen = [&](const QORMathPoint& point) {
     const QORMathVector outward = face.OutwardAt(point), beside = outward * (2 * Resolution);
     return outward * side > -QORFunctionEpsg() && face.Holds(point) && !HidingAt(face, onFace, point) &&
            !RunsIntoMaterial({point + beside, side}, ofPart) && !isBehindOther(point + beside) &&
-           !(outward.IsOrthogonal(side) && isBehindOther(point - beside));
+           !(outward.IsOrthogonal(side) && isBehindOther(point - beside, &face));
   };
   return face.Is(Kind::FreeForm) || std::ranges::any_of(PointsAllOver(face), isOpen);
+}
+
+bool IsInLineBehind(const Shape& face, const Bodies& ofPart, const QORMathVector& side) {
+  return std::ranges::all_of(PointsAllOver(face), [&](const QORMathPoint& point) {
+    const QORMathVector outward = face.OutwardAt(point);
+    return outward.IsOrthogonal(side) && RunsIntoMaterial({point - outward * (2 * Resolution), side}, ofPart, &face);
+  });
 }
 
 bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope) {

@@ -11,7 +11,7 @@ namespace host {
 
 // One that stands near a face in a product.
 struct OtherPart {
-  bool StandsBefore(const QORMathLine& sight) const;
+  bool StandsBefore(const QORMathLine& sight, const Shape* outlined = nullptr) const;
 
   Body outline;
   QORMathPoint centre;  // of the sphere round it
@@ -50,6 +50,9 @@ std::vector<Extent> StretchesSeen(const Shape& wall, const Surroundings& around,
 // ends isn't known: that counts as seen.
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,
                 const QORMathVector& side);
+// Whether the part goes on before it, beyond a gap, where only its outline is seen: that of a flange behind an equal
+// one, or of a hole behind another that is as large or larger. It is read as the outline of what stands before it.
+bool IsInLineBehind(const Shape& face, const Bodies& ofPart, const QORMathVector& side);
 // Up to that slope, what lies nearly across the sight is read as if it did.
 inline constexpr double NearlyAcross = 0.1;
 // Whether any of it faces who looks from that side, or is seen end on up to that slope. What hides it doesn't count.

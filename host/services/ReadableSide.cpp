@@ -44,12 +44,16 @@ bool IsOpenTowards(const QORMathVector& side, Feature& wall, const Feature* inst
   return false;
 }
 
-// What leaves nothing of a surface to be seen. Where others do so on all sides, it is read from where its own part is
-// open: that counts more. What lies in the material is read from where the mouth of its hole shows.
-enum Hiding { Nothing, AnotherPart, ItsOwnPart, WithItsMouth };
+// What leaves nothing of a surface to be seen, or lets it pass for something before it. Where others do so on all
+// sides, it is read from where its own part is open: that counts more. What lies in the material is read from where the
+// mouth of its hole shows.
+enum Hiding { Nothing, AnotherPart, ItsLike, ItsOwnPart, WithItsMouth };
 
 Hiding HidingFrom(const QORMathVector& side, Feature& element, const Feature* instance) {
-  if (IsSeenFrom(element, side)) return instance && !IsSeenFrom(element, side, instance) ? AnotherPart : Nothing;
+  if (IsSeenFrom(element, side))
+    return IsInLineBehind(element, side)                      ? ItsLike
+           : instance && !IsSeenFrom(element, side, instance) ? AnotherPart
+                                                              : Nothing;
   const std::optional<Shape> shape = ShapeOf(&element);
   return shape && shape->hollow && !IsOpenTowards(side, element, instance) ? WithItsMouth : ItsOwnPart;
 }
@@ -82,6 +86,21 @@ std::vector<Hiding> HidingOf(Feature& ttrs, const Look& look) {
     }
   }
   return hidden;
+}
+
+// Of a pattern, the first member stands for all; or, of those in line with it, the one that is seen before them.
+Feature& MemberSeenFrom(const QORMathVector& side, Feature& support) {
+  const auto placeOf = [](Feature* member) {
+    const std::vector<Shape> shapes = ShapesOf(*member);
+    return shapes.empty() ? QORMathPoint() : shapes.front().Centre();
+  };
+  const Features members = AlikeMembersOf(&support);
+  const QORMathLine sight(placeOf(members.front()), side);
+  return **std::ranges::max_element(members, {}, [&](Feature* member) {
+    const QORMathPoint place = placeOf(member);
+    return QORIsNoLength(sight.DistanceTo(place)) ? std::round(sight.GetParameter(place) / Resolution)
+                                                  : -QORMathInfinite;
+  });
 }
 
 bool LieBefore(const QORMathPlane& plane, const std::vector<Shape>& shapes) {
@@ -250,10 +269,10 @@ std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
   return isCutAway ? MoreThanAnywhere : IsHiddenBehind(plane, member, plane.GetNormal() * towardsViewer > SeenFromEdge);
 }
 
-// Of a pattern, the first member stands for all. What measures nothing can be read on any of its surfaces.
+// What measures nothing can be read on any of its surfaces.
 std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side, bool evenAskew) const {
   if (!support) return 0;
-  const std::vector<Hiding> hidden = HidingOf(*TypicalMemberOf(support), {side, evenAskew, evenAsLines, isAlone});
+  const std::vector<Hiding> hidden = HidingOf(MemberSeenFrom(side, *support), {side, evenAskew, evenAsLines, isAlone});
   const bool isSeen = SuitsEverywhere() && std::ranges::count(hidden, Nothing) > 0;
   return isSeen ? 0 : std::accumulate(hidden.begin(), hidden.end(), 0);
 }

@@ -306,6 +306,13 @@ bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* inst
   return faces.empty() || std::ranges::any_of(faces, [&](Feature* face) { return IsSeenFrom(*face, side, instance); });
 }
 
+bool IsInLineBehind(Feature& element, const QORMathVector& side) {
+  if (element.Is(FaceType)) return IsInLineBehind(element.Get(element::Geometry), BodiesAround(element), side);
+  const auto faces = element.Items(element::Faces);
+  const auto isBehind = [&](Feature* face) { return !IsSeenFrom(*face, side) || IsInLineBehind(*face, side); };
+  return !faces.empty() && std::ranges::all_of(faces, isBehind);
+}
+
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
   return face.Is(FaceType) ? InSession<Sightings>().OffOutline(face, point) : point;
 }

@@ -34,6 +34,8 @@ const std::vector<Extent>& StretchesSeen(Feature& wall, const QORMathPlane& view
 // Whether its own part leaves any of the element in sight of who looks from that side; where an instance is given, the
 // parts round that too. An edge is seen with a face.
 bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* instance = nullptr);
+// Whether all that is seen of the element lies in line with another piece of its part that stands before it.
+bool IsInLineBehind(Feature& element, const QORMathVector& side);
 // The same point, or one further within a flat face or a round wall.
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point);
 // The face itself or, where it stands on another body there, the face of that.

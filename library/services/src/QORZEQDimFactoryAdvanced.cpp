@@ -10,7 +10,6 @@
 #include "model/Attempt.h"
 #include "model/FeatureInterfaces.h"
 #include "services/Options.h"
-#include "ttrs/CreationServices.h"
 
 namespace {
 
@@ -89,7 +88,7 @@ QORIZEQ_var TieToParameters(QORIZEQ* dimension, QORBaseUnknown* feature, const Q
 
 // The parameter is that of all copies of its feature.
 void HoldForCopies(QORIZEQ* dimension) {
-  if (const QORITTRS_var all = QORTTRSCreationServices(QORZEQSupportOf(dimension)).CreatePatternOfCopies())
+  if (const QORITTRS_var all = Base::CopiesOf(QORZEQSupportOf(dimension)))
     dimension->SetTTRSList(QORCreateQORITTRSList({all}));
 }
 
@@ -192,7 +191,7 @@ public:
     QORAttempt attempt;
     QORIDrwDimDimension_var made;
     if (FAILED(Base::CreateDimensionOnSelection(selection, nullptr, info, &definition, &types, false, type, subtype,
-                                                made.Out(), resolveInProcess)))
+                                                made.Out(), resolveInProcess, true)))
       return E_FAIL;
     const QORIZEQ_var result = TieToParameters(QORIZEQ_var(made), feature, parameters);
     if (!result) return E_FAIL;

@@ -8,6 +8,7 @@
 #include "model/Document.h"
 #include "services/Options.h"
 #include "services/Placement.h"
+#include "ttrs/CreationServices.h"
 
 namespace {
 
@@ -95,7 +96,7 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnTTRS(QORITTRS* ttrs, QORIVie
 HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnSelection(
     const QORSO* selection, QORIView* view, QORAnnInfo info, const QORDimDefinition* definition,
     const QORRawCollint* allowedTypes, bool semantic, QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
-    QORIDrwDimDimension** dimension, bool resolveInProcess) const {
+    QORIDrwDimDimension** dimension, bool resolveInProcess, bool willHoldForCopies) const {
   const auto services = QORZEQDimensionUIServices::GetDimensionUIServices();
   if (!selection || !dimension || !services) return E_FAIL;
   QORSO measured, further;
@@ -112,7 +113,10 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnSelection(
 
   ttrs = QORZEQDimensionSupports::Completed(ttrs, allowedTypes);
   QORIView_var used = view;
-  if (!used && FAILED(CreateViewForDimension(ttrs, services.get(), semantic, type, subtype, used.Out()))) return E_FAIL;
+  const QORITTRS_var copies = willHoldForCopies ? CopiesOf(ttrs) : nullptr;
+  if (!used &&
+      FAILED(CreateViewForDimension(copies ? copies : ttrs, services.get(), semantic, type, subtype, used.Out())))
+    return E_FAIL;
   services->SetResolModManufInProcess(resolveInProcess);
   if (FAILED(services->CreateDimensionOnTTRS(ttrs, &pick.point, used, info, definition, allowedTypes, semantic, type,
                                              subtype, dimension)))
@@ -124,6 +128,10 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnSelection(
       further.GetSize() && SUCCEEDED(CreateTTRSFromSelection(&further, product, path, rest.Out(), pick)))
     JoinSupports(*dimension, ttrs, rest);
   return attempt.KeepIf(S_OK);
+}
+
+QORITTRS_var QORZEQFactoryAdvancedBase::CopiesOf(QORITTRS* ttrs) {
+  return QORTTRSCreationServices(ttrs).CreatePatternOfCopies();
 }
 
 HRESULT QORZEQFactoryAdvancedBase::SetGenerativeParameters(QORIZEQ* dimension, QORBaseUnknown* feature,
