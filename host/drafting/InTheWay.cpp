@@ -390,7 +390,7 @@ double WayPastNext(const Features& group, const QORMathVector2D& direction, Dema
 }
 
 bool IsClear(Feature& drawing, const PartInView& part) {
-  const Cover place(drawing);
+  const Cover& place = CoverNow(drawing);
   return WayPastNeighbours(drawing, drawing, {1, 0}, Demand::ArrowsClear) == 0 && !LiesOn(part, place) &&
          !RunsThroughHole(part, place);
 }

@@ -34,8 +34,9 @@ QORMathVector2D SquareWayOf(const Feature& leader) {
   const Points2D points = leader.Get(LeaderPoints);
   if (!link || points.size() > 1 || leader.Get(LeaderWay).Norm() > 0) return {};
   const QORMathVector2D way = link->Get(SquareWay);
+  if (!link->Get(SquareFromBothSides)) return way;
   const bool comesFromBehind = (MiddleOf(DrawingAbove(leader)) - points.front()) * way < 0;
-  return comesFromBehind && link->Get(SquareFromBothSides) ? -way : way;
+  return comesFromBehind ? -way : way;
 }
 
 // From the end of its arrow, the shortest way with a right angle. It doesn't arrive along the lower edge.

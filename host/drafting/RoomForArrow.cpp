@@ -135,7 +135,10 @@ QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward, bool 
   return way + FindBetterPlace(drawing, arrowsStay);
 }
 
-void FindRoomForArrow(Feature& drawing, Feature& guide) { RoomForArrow(drawing, guide).Find(); }
+void FindRoomForArrow(Feature& drawing, Feature& guide) {
+  const TextsStay textStays({&drawing});
+  RoomForArrow(drawing, guide).Find();
+}
 
 void FindRoomAnew(Feature& drawing) {
   const Features links = LinksToGeometry(drawing);
