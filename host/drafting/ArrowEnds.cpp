@@ -264,7 +264,7 @@ Features LinksToGeometry(const Feature& drawing) {
   return links;
 }
 
-QORMathPoint2D OppositeOnFace(const Feature& link) {
+Points2D StartsOnFace(const Feature& link) {
   const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
   const QORMathPoint point = HeldPointInSpace(link);
   const Shape* face = NearestOf(shapes, point);
@@ -273,7 +273,8 @@ QORMathPoint2D OppositeOnFace(const Feature& link) {
   const QORMathPoint opposite = point + (middle - point) * 2;
   // Half a wall has none.
   const bool isThere = !isWall || HoldsPoint(*link.Get(LinkTarget), opposite);
-  return PlaneOfDrawing(DrawingAbove(link)).To2D(isThere ? opposite : point);
+  const QORMathPoint2D held = HeldPointOf(link), beyond = PlaneOfDrawing(DrawingAbove(link)).To2D(opposite);
+  return isThere && !QORIsNoLength(beyond.DistanceTo(held)) ? Points2D{held, beyond} : Points2D{held};
 }
 
 bool PointsClearly(const Feature& drawing) {

@@ -7,10 +7,10 @@ namespace host {
 // Of its arrows that end on geometry.
 Features LinksToGeometry(const Feature& drawing);
 
-// How far along its geometry an arrow looks for room, from where it is and from opposite.
+// How far along its geometry an arrow looks for room, from each of these starts.
 inline constexpr double DistancesAlong[] = {0, 7, -7, 14, -14, 21, -21};
-// On a flat face, beyond its middle: a flange goes on beyond its shaft. Else where the link holds.
-QORMathPoint2D OppositeOnFace(const Feature& link);
+// Where the link holds and, if that is elsewhere, opposite on its face: a flange goes on beyond its shaft.
+Points2D StartsOnFace(const Feature& link);
 
 // An arrow that ends in the text of another drawing seems to be about that, and one on the line of a size about the
 // axis; where another one ends, it can't be told from that. A leader through a hole looks like the centre line of that.

@@ -67,7 +67,7 @@ private:
     // several, these would have to come along.
     const bool isOnlyOne = RGEsOf(*guide.Get(LinkTarget)).size() == 1;
     const bool hasToPointClearly = !isOnlyOne || fewest_ < Unbearable || PointsClearly(drawing_);
-    for (const QORMathPoint2D& start : {hook_, OppositeOnFace(guide)})
+    for (const QORMathPoint2D& start : StartsOnFace(guide))
       for (const double distance : DistancesAlong) {
         const QORAttempt trial;
         // Near the rim it might mean the next face. Opposite, that is no nearer than here, and a shoulder may be low.

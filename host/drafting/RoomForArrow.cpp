@@ -1,6 +1,5 @@
 #include "drafting/RoomForArrow.h"
 
-#include <array>
 #include <ranges>
 
 #include "drafting/ArrowEnds.h"
@@ -62,7 +61,7 @@ public:
         guide_(guide),
         stand_(drawing, HeldPointOf(guide), WayOffTarget(guide)),
         along_(WaysBeside(WayOffTarget(guide)).front().direction),
-        starts_{HeldPointOf(guide), OppositeOnFace(guide)} {}
+        starts_(StartsOnFace(guide)) {}
 
   void Find() {
     if (!FindsClearPlace()) GoTo(starts_.front());
@@ -97,7 +96,7 @@ private:
   Feature& guide_;
   const Standoff stand_;
   const QORMathVector2D along_;
-  const std::array<QORMathPoint2D, 2> starts_;
+  const Points2D starts_;
 };
 
 // The edge of a face may be what is nearest to where the user has clicked. The program puts no arrow there.
