@@ -315,6 +315,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
     StandOffShownPlace();
   }
   FindRoom();
+  host::TakeOnlyWidth(*host::Feature::Of(Annotation));
   host::zeq::PointAtEachFeature(*host::Feature::Of(Annotation));
   return true;
 }

@@ -196,6 +196,14 @@ bool TellsOfAll(const Feature& size, const Feature& annotation) {
           ShareSize(zeq::MainSupportOf(size), zeq::WithoutDirection(zeq::MainSupportOf(annotation))));
 }
 
+// The size between faces in line with which it stands.
+Feature* DistanceUnder(const Feature& annotation) {
+  const Feature* drawing = annotation.Get(zeq::Drawing);
+  const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;
+  Feature* size = dimension && MeasureOf(*dimension) == Measure::Distance ? ShownBy(*dimension) : nullptr;
+  return size && zeq::IsOnFeatureOfSize(*size) ? size : nullptr;
+}
+
 void PointAtLine(Feature& leader, Feature& size) {
   MakeLink(leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
 }
@@ -280,13 +288,17 @@ bool MayHangOn(const Feature& master, Feature& annotation) {
 }
 
 Feature* WidthUnder(const Feature& tolerance) {
-  const Feature* drawing = tolerance.Is(zeq::ToleranceType) ? tolerance.Get(zeq::Drawing) : nullptr;
-  const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;
-  Feature* size = dimension && MeasureOf(*dimension) == Measure::Distance ? ShownBy(*dimension) : nullptr;
-  Feature* support = size && zeq::IsOnFeatureOfSize(*size) ? IntactTTRS(zeq::MainSupportOf(*size)) : nullptr;
+  Feature* size = tolerance.Is(zeq::ToleranceType) ? DistanceUnder(tolerance) : nullptr;
+  Feature* support = size ? IntactTTRS(zeq::MainSupportOf(*size)) : nullptr;
   const bool isHeld = support && LiesWithin(TypicalMemberOf(support), zeq::MainSupportOf(tolerance)) &&
                       zeq::Admits(tolerance, &zeq::Characteristic::materialCondition);
   return isHeld ? size : nullptr;
+}
+
+void TakeOnlyWidth(Feature& datum) {
+  Feature* size = datum.Is(zeq::DatumType) ? DistanceUnder(datum) : nullptr;
+  if (size && IsWidthOf(zeq::MainSupportOf(*size), zeq::MainSupportOf(datum)))
+    zeq::PutOn(datum, {zeq::MainSupportOf(*size)});
 }
 
 Feature* GeometryHeldBy(const Feature& tolerance) {

@@ -21,6 +21,9 @@ bool MayHangOn(const Feature& master, Feature& annotation);
 // The width of a slot or pocket in line with which the tolerance stands, if need be by another annotation. Even one on
 // the whole slot then holds only its place across. Null for any other.
 Feature* WidthUnder(const Feature& tolerance);
+// In line with that width, a new datum on the whole slot or pocket is only the middle plane between the two sides, and
+// so needs no direction.
+void TakeOnlyWidth(Feature& datum);
 // That width, or else all on which it stands.
 Feature* GeometryHeldBy(const Feature& tolerance);
 
