@@ -28,6 +28,8 @@ constexpr PartKey UpDiameter{"UpDiameter"};
 constexpr PartKey DownDiameter{"DownDiameter"};
 constexpr PartKey Diameter{"Diameter"};
 constexpr PartKey Turn{"Angle"};
+constexpr Attribute<int> BuiltOn{"BuiltOn"};  // the number of its source, or that this is lost
+constexpr int Lost = -1;
 constexpr double RightAngle = QORPI / 2;
 constexpr LinkKey FirstReference{"FirstReference"};
 constexpr LinkKey SecondReference{"SecondReference"};
@@ -166,9 +168,24 @@ bool IsImpossible(const Feature& geometry) {
   return isComplete || isRuledOut;
 }
 
+// Of two bores on one axis, each may lead the other way along that. Built on the other one, a plane that holds the axis
+// looks to the same side as before: an angle to it would turn over.
+void LookLikeFormer(Shape& plane, const Shape& former) {
+  const bool isReversed = plane.Direction() * former.Direction() < QORFunctionEpsg() - 1;
+  if (!isReversed || plane.frame.DistanceTo(former.Origin()) > Resolution) return;
+  plane.frame = {plane.Origin(), -plane.frame.GetFirstDirection(), plane.frame.GetSecondDirection()};
+  std::ranges::reverse(plane.corners);
+}
+
 void Update(Feature& geometry) {
-  const Built shape = Compute(geometry);
+  Built shape = Compute(geometry);
+  const Feature* source = geometry.Get(Source);
+  const int former = geometry.Get(BuiltOn), now = shape && source ? static_cast<int>(source->Number()) : Lost;
+  const QORConstructionCode code = geometry.Get(Code);
+  const bool holdsAxis = code == QORElementsPlane || code == QORPlaneLinePlane;
+  if (shape && former != 0 && former != now && holdsAxis) LookLikeFormer(*shape, geometry.Get(element::Geometry));
   if (shape) geometry.Set(element::Geometry, *shape);
+  geometry.Set(BuiltOn, now);
   geometry.Set(element::Dropped, !shape);
 }
 
@@ -279,7 +296,7 @@ Feature& Make(Feature& father, const ChildrenKey& list, QORConstructionCode code
 
 const LateType ConstructedType{{.name = "QORConstructedGeometry",
                                 .base = &ShapedType,
-                                .keys = {&Code, &Source, &Follows, &ForDimensions, &OwnTTRS, &Pieces,
+                                .keys = {&Code, &Source, &BuiltOn, &Follows, &ForDimensions, &OwnTTRS, &Pieces,
                                          &DeclaredCanonicity, &element::Dropped, &zeq::Hidden},
                                 .update = Update,
                                 .removing = LeaveOwnTTRS}};
