@@ -42,9 +42,9 @@ public:
       LookAlongGeometry(*guide);
       LookRoundCentre(*guide);
     }
-    if (!best_) return;
-    if (guide && best_->hook.DistanceTo(hook_) > 0) HoldLinkAt(*guide, best_->hook);
-    MoveGroup(group_, best_->position - drawing_.Get(DrawingPosition));
+    if (best_ && guide && best_->hook.DistanceTo(hook_) > 0) HoldLinkAt(*guide, best_->hook);
+    if (best_) MoveGroup(group_, best_->position - drawing_.Get(DrawingPosition));
+    if (!StandsInLine(drawing_)) StepOffLines();
   }
 
 private:
@@ -52,6 +52,23 @@ private:
     QORMathPoint2D hook, position;
   };
   static constexpr double HardlyAny = 5, Unbearable = 70;
+
+  // A place may be good but for a line or an edge that it just touches.
+  void StepOffLines() {
+    const QORMathPoint2D position = drawing_.Get(DrawingPosition);
+    QORMathPoint2D best = position;
+    double tooMany = critic_.ComplaintsAbout(group_) - LeastRelief;
+    for (const double step : {1, 2, 3, 4})
+      for (const QORMathVector2D& way : {QORMathVector2D(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
+        if (tooMany <= 0) break;
+        MoveGroup(group_, position + way * step - drawing_.Get(DrawingPosition));
+        const double complaints = critic_.ComplaintsAbout(group_, tooMany);
+        if (complaints >= tooMany) continue;
+        tooMany = complaints - HardlyAny;
+        best = drawing_.Get(DrawingPosition);
+      }
+    MoveGroup(group_, best - drawing_.Get(DrawingPosition));
+  }
 
   void LookAlongGeometry(Feature& guide) {
     constexpr double Aside = 0.5;
