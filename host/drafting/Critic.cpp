@@ -5,6 +5,7 @@
 
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/FrameStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
@@ -19,7 +20,7 @@ constexpr double LeaderBent = 8, OffLineOfSize = 200, LeaderWithoutCorner = 60;
 // About the lines of others that it crosses: least where these are long and many anyway.
 constexpr double OverExtensionLine = 5, OverSize = 10, OverLeader = 60;
 // About what would be taken for something else.
-constexpr double OverArrow = 60, ArrowAtExtensionLine = 40, BesideSize = 30;
+constexpr double OverArrow = 60, ArrowAtExtensionLine = 40, BesideSize = 30, BesideFrame = 20;
 // About the part under it. A body is a pad or shaft seen from the side.
 constexpr double TextOnEdge = 30, TextAtValueOnEdge = 15, TextInHole = 90, TextOnBody = 30;
 constexpr double LeaderAlongEdge = 40, LeaderThroughHole = 25, LeaderOverBody = 25;
@@ -30,7 +31,7 @@ double ComplaintAbout(Contact contact) {
     case Contact::ReadWithSize: return 0;  // counted as `BesideSize`
     case Contact::ExtensionAlongLine:
     case Contact::TextNearText: return 10;
-    case Contact::ExtensionLine: return 30;
+    case Contact::ExtensionLine: return 45;
     case Contact::LineNearText: return 20;
     case Contact::Line: return 40;
     case Contact::LineThroughText: return 150;
@@ -156,6 +157,13 @@ bool LooksLikeOneLeader(const Cover& own, const Cover& other) {
          });
 }
 
+// Two frames would be read as one, about the same feature.
+bool LookStacked(const Cover& own, const Cover& other) {
+  constexpr double CloseBy = 2;
+  return own.drawing->Is(FrameDrawingType) && other.drawing->Is(FrameDrawingType) &&
+         Overlap(WithMargin(own.text, CloseBy), other.text);
+}
+
 }  // namespace
 
 double ComplaintsAbout(const Cover& own, const Cover& other) {
@@ -168,7 +176,8 @@ double ComplaintsAbout(const Cover& own, const Cover& other) {
     if (CrossesAny(line, other.extensionLines)) sum += OverExtensionLine;
   }
   const bool isBesideSize = other.drawing->Is(DimensionDrawingType) && ReadsWithSize(own.text, other);
-  const double asStrangers = (isBesideSize ? BesideSize : 0) + ComplaintsAboutArrows(own, other) +
+  const double asStrangers = (isBesideSize ? BesideSize : 0) + (LookStacked(own, other) ? BesideFrame : 0) +
+                             ComplaintsAboutArrows(own, other) +
                              (unsaid > 0 && LooksLikeOneLeader(own, other) ? unsaid : 0);
   // All that hangs on one end of a size meets there.
   const bool isFamily = asStrangers > 0 && &HeadOfFamily(*own.drawing) == &HeadOfFamily(*other.drawing);
