@@ -315,10 +315,23 @@ void StayThere(Feature& dimension, const QORMathVector2D& way) {
   }
 }
 
+// Its value may have changed ends, and have left one to two that stand in line with it.
+void KeepApartInLine(const Features& group) {
+  for (Feature* slave : group | std::views::drop(1)) {
+    const auto liesOn = [&](const Feature* other) {
+      return other != slave && Overlap(CoverNow(*other).text, CoverNow(*slave).text);
+    };
+    if (!StandsInLine(*slave) || IsPutByHand(*slave) || std::ranges::none_of(group, liesOn)) continue;
+    StepAsideOnLink(*slave);
+    FindBetterPlaceWithSize(*slave);
+  }
+}
+
 // Until its geometry is back.
 void StayForNow(Feature& dimension, const QORMathVector2D& way) {
   NoteStance(dimension);
   NoteDetour(dimension, way);
+  KeepApartInLine(GroupInView(dimension));
 }
 
 }  // namespace
