@@ -371,7 +371,10 @@ bool SeemsToComeFromOther(const Cover& size, const PartInView& part) {
 }
 
 bool SeemsToMeanOther(const Cover& cover, const PartInView& part) {
-  return StandsNearerToLike(cover, part) || RunsThroughHole(part, cover);
+  // A distance may have no better place.
+  const bool isSizeOfRound = cover.drawing->Is(DimensionDrawingType) && IsSizeOfRound(*cover.drawing);
+  return StandsNearerToLike(cover, part) || RunsThroughHole(part, cover) ||
+         (isSizeOfRound && SeemsToComeFromOther(cover, part));
 }
 
 double WayPastNext(const Features& group, const QORMathVector2D& direction, Demand demand, const PartInView& part,

@@ -51,7 +51,8 @@ bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& 
 bool HasArrowAtEdge(const std::vector<Segment2D>& edges, const Cover& place);
 // An extension line runs over another face that lies in line with the measured one.
 bool SeemsToComeFromOther(const Cover& size, const PartInView& part);
-// One of its lines runs through a strange hole, or its value stands nearer to another feature that looks alike.
+// The same of a diameter; or a line runs through a strange hole, or the value stands nearer to another feature that
+// looks alike.
 bool SeemsToMeanOther(const Cover& cover, const PartInView& part);
 // Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);

@@ -241,18 +241,6 @@ void AddOtherDepth(const Shape& wall, const QORMathVector& direction, const Meas
   if (std::ranges::none_of(measured, isAtEnd)) part.holes.push_back(BoxRound(wall, plane));
 }
 
-// Past another seat of that diameter, the extension lines would run along it.
-void AddEqualSeat(const FaceOfPart& seat, const MeasuredElements& measured, const ToldSize& told,
-                  const QORMathPlane& plane, PartInView& part) {
-  const Shape& own = measured.front().shape;
-  if (told.isWidth || !seat.Is(Shape::Kind::Cylinder) || seat.hollow != own.hollow || !AreCoaxial(seat, own)) return;
-  const auto isThere = [&](const MeasuredElement& each) {
-    return std::abs((seat.Centre() - each.shape.Centre()) * own.Direction()) < (seat.length + each.shape.length) / 2;
-  };
-  if (!QORIsNoLength(2 * seat.radius - told.size) || std::ranges::any_of(measured, isThere)) return;
-  part.likes.push_back({plane.To2D(seat.Axis().GetPoint(0)), plane.To2D(seat.Axis().GetPoint(seat.length))});
-}
-
 // Where an arrow ends on the rim, no leader comes nearer to the centre than that. One that ends within means what lies
 // there, and may come from any side.
 void AddOtherBore(const Shape& hole, const Points2D& arrowEnds, const QORMathPlane& plane, PartInView& part) {
@@ -474,7 +462,6 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   AddApartFrom(RoomOf(*measured, plane), BodiesFromSide(faces, plane), bodies);
   for (const FaceOfPart& face : faces) {
     AddOtherFeature(face, *measured, told, plane, found);
-    if (told) AddEqualSeat(face, *measured, *told, plane, found);
     if (tellsDepth) AddOtherDepth(face, plane.To3D(line.back() - line.front()), *measured, plane, found);
     if (showsCircle) {
       AddGapInWall(face, measured->front().shape, plane, found);
