@@ -430,7 +430,34 @@ void StandReadably(Feature& drawing, PartsThatChanged& parts) {
   for (Feature* other : DisturbedBy(drawing)) PointClearlyAgain(*other);
 }
 
+// What gives way moves others, and where there is no room these may send it off again, for ever. Hardly any update
+// takes more than two rounds.
+class Rounds : Watcher {
+public:
+  bool AreOver() { return ++number_ > Most; }
+
+private:
+  static constexpr int Most = 5;
+
+  void Changed(Feature&) override {}
+  void Settled() override { number_ = 0; }
+  void Closing() override {}
+
+  int number_ = 0;
+};
+
+void ForgetCarried() {
+  ForgetFormerDetours();
+  InSession<AllCarried>().clear();
+  InSession<AllLonger>().clear();
+}
+
 void KeepApart() {
+  if (InSession<Rounds>().AreOver()) {
+    InSession<AllMoved>().clear();
+    InSession<AllGrownByHand>().clear();
+    return ForgetCarried();
+  }
   StandReadablyWhereTurned();
   AskNeighboursOfGrown();
   CallBackNeighbours();
@@ -459,9 +486,7 @@ void KeepApart() {
   Features reordered;
   for (Feature* drawing : inOrder | std::views::values)
     if (drawing->Is(DimensionDrawingType) && KeepInOrder(*drawing)) reordered.push_back(drawing);
-  ForgetFormerDetours();
-  InSession<AllCarried>().clear();
-  InSession<AllLonger>().clear();
+  ForgetCarried();
   // Whatever has had its turn by now has to go once more.
   for (Feature* dimension : reordered) ClearExtensionLines(*dimension);
 }
