@@ -36,7 +36,7 @@ std::optional<QORMathPoint> FreeEndOf(const Feature& drawing) {
 void SettleInDepth(Feature& annotation, const Feature& view, const QORMathPlane& formerPlane,
                    const std::optional<QORMathPoint>& freeEnd) {
   Feature& drawing = *annotation.Get(Drawing);
-  if (LinkToMaster(drawing)) return;
+  if (const Feature* master = MasterOf(annotation)) return SetDepthWithSlaves(annotation, master->Get(Depth));
   const double former = annotation.Get(Depth);
   const QORMathPlane plane = PlaneOfView(view);
   const bool keepsDepth = !IsSection(*drawing.Father()) && plane.GetNormal().IsParallel(formerPlane.GetNormal());
