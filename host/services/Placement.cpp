@@ -58,6 +58,12 @@ std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathT
   return pick;
 }
 
+// Whether it has only lost some of that.
+bool HasStoodOn(Feature& support, Feature* former) {
+  const Features surfaces = former ? RGEsOf(*former) : Features();
+  return std::ranges::all_of(RGEsOf(support), [&](Feature* each) { return std::ranges::count(surfaces, each) > 0; });
+}
+
 struct ViewFilterState {
   bool on = false;
 };
@@ -113,7 +119,7 @@ public:
     Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
     const auto pick = support ? PickDataOf(*support) : std::nullopt;
     Feature* view = zeq::ViewOf(annotation);
-    if (!pick || !view) return;
+    if (!pick || !view || HasStoodOn(*support, Feature::Of(former))) return;
     QORAttempt attempt;
     const auto search = QORService<QORIZEQViewSearch>();
     search->SetAnnotation(object);
@@ -124,9 +130,11 @@ public:
     QORIZEQView_var found;
     search->GetView(found.Out(), nullptr);
     Feature* seen = Feature::Of(found);
-    if (!seen || seen == view || !zeq::TransferToView({&annotation}, *seen)) return;
-    attempt.KeepIf(S_OK);
-    for (Feature* exact : annotation.Get(zeq::BasicDimensions)) StayInSight(QORIZEQ_var(exact), former);
+    if (seen && seen != view) attempt.KeepIf(OkIf(zeq::TransferToView({&annotation}, *seen)));
+  }
+
+  void KeepPlaceInSight(QORIZEQ* located) override {
+    for (const QORIZEQ_var exact : Feature::Of(located)->Get(zeq::BasicDimensions)) StayInSight(exact, nullptr);
   }
 
   void MeetInLine(QORIZEQ* object) override {

@@ -33,6 +33,8 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   // Once it has come to other geometry: when its view hides that, it goes to one that shows it. On a hole that runs
   // across its view it stays, if it has stood on such a one there.
   virtual void StayInSight(QORIZEQ* annotation, QORITTRS* former) = 0;
+  // The same for the exact dimensions that tell its place, once what they measure is up to date.
+  virtual void KeepPlaceInSight(QORIZEQ* located) = 0;
   // After it went to other geometry: of a size, and what means the axis or middle plane there, the one that has come
   // last finds the other.
   virtual void MeetInLine(QORIZEQ* annotation) = 0;

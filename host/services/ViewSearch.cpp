@@ -176,8 +176,8 @@ public:
       side.support = MainSupportOf(*Feature::Of(companion_));
       if (across_) side.demand = {.across = *across_};
     }
-    side.mustBeSeen |= tellsPlace_ || !isPicked_;
-    side.asUserSees = !side.mustBeSeen && !ViewOf(*Feature::Of(annotation_));
+    side.mustBeSeen |= tellsPlace_ || !isPicked_ || ViewOf(*Feature::Of(annotation_));
+    side.asUserSees = !side.mustBeSeen;
     view_ = BestView(*set, side, demandAlone);
     created_ = !view_;
     if (created_) view_ = &CreateView(*set, NewPlane(side, screen), QORZEQFrontView);

@@ -187,6 +187,8 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
     if (const QORIZEQSlaveAnnotations_var master = annotation) master->Refresh();
     Services::Update(annotation);
   }
+  if (!arrival.isTrial)
+    for (const QORIZEQ_var& annotation : leaving) placement->KeepPlaceInSight(annotation);
   for (QORIZEQ* annotation : records_.Annotations()) {
     const int before = records_.Find(annotation)->GetInitialValidity().code;
     exact->RenewBasicDimensions(annotation, before == QORZEQGeometryLost || before == QORZEQDatumLost);

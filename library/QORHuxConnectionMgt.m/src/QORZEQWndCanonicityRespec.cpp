@@ -10,6 +10,7 @@
 #include "model/Attempt.h"
 #include "model/FeatureInterfaces.h"
 #include "services/Membership.h"
+#include "services/Placement.h"
 #include "ttrs/Builders.h"
 
 namespace {
@@ -107,6 +108,7 @@ QORITTRS_var TypeWnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORI
 // The targets of a datum go along, and a dimension measures the new support.
 HRESULT TypeWnd::MakeSupport(QORITTRS* ttrs) {
   if (FAILED(QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs))) return E_FAIL;
+  if (const auto placement = QORService<QORIZEQPlacement>()) placement->KeepPlaceInSight(annotation_);
   ttrs_ = ttrs;
   Factory()->PrepareRespecification(ttrs, false);
   pointFrame_->SetTTRS(ttrs);
