@@ -218,8 +218,10 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverB
     const Contact contact = contactOf(own, *other);
     if (contact == Contact::None) return false;
     const auto asked = all.find(other->drawing->Number());
-    // An arrow stays where it is: only the size can get its line off that.
-    const bool hasToGo = hasMadeRoom || IsPointedAt(own, *other);
+    // An arrow stays where it is: only the size can get its line off that. Nor does an extension line go elsewhere for
+    // what isn't a size.
+    const bool isPassed = !own.drawing->Is(DimensionDrawingType) && LiesOnExtensionLineOf(*other, own);
+    const bool hasToGo = hasMadeRoom || isPassed || IsPointedAt(own, *other);
     if (!hasToGo && asked != all.end() && RankOf(*asked->second) > RankOf(drawing)) return false;
     const Cover* otherBefore = coverBefore(*other->drawing);
     return otherBefore && contact > contactOf(*before, *otherBefore);
