@@ -47,6 +47,12 @@ Segment2D MiddleOf(const Area& line) {
   return {line[0] + (line[2] - line[0]) * 0.5, line[1] + (line[3] - line[1]) * 0.5};
 }
 
+Extent ExtentAlong(const Area& area, const QORMathPoint2D& origin, const QORMathVector2D& direction) {
+  const Span span(area, direction);
+  const double start = (origin - QORMathPoint2D()) * direction;
+  return {span.from - start, span.to - start};
+}
+
 Area Round(const Areas& areas) {
   QORMathPoint2D low(QORMathInfinite, QORMathInfinite), high(-QORMathInfinite, -QORMathInfinite);
   for (const QORMathPoint2D& corner : areas | std::views::join) {

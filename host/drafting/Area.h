@@ -3,6 +3,7 @@
 // What a text or a line takes up in its view, and the way past that.
 
 #include "drafting/DraftingStore.h"
+#include "geometry/Extent.h"
 #include "math/Segment.h"
 
 namespace host {
@@ -30,6 +31,8 @@ Area WithMargin(const Area& area, double along, double across);
 inline Area WithMargin(const Area& area, double margin) { return WithMargin(area, margin, margin); }
 // The line that an area stands for, without its breadth.
 Segment2D MiddleOf(const Area& line);
+// From where to where it reaches in a direction, counted from a point.
+Extent ExtentAlong(const Area& area, const QORMathPoint2D& origin, const QORMathVector2D& direction);
 // The upright one round all of them.
 Area Round(const Areas& areas);
 bool Overlap(const Area& one, const Area& other);

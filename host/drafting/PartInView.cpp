@@ -104,7 +104,11 @@ struct ToldSize {
     if (!footing) return std::nullopt;
     const QORMathPoint2D middle = MiddleOf(*footing);
     const QORMathVector2D toEnd = LeftOf(footing->along) * (footing->width / 2);
-    return ToldSize{footing->length, {middle - toEnd, middle + toEnd}, isWidth, isWidth && !*IsInnerSize(first, last)};
+    return ToldSize{footing->length,
+                    {middle - toEnd, middle + toEnd},
+                    isWidth,
+                    isWidth && !*IsInnerSize(first, last),
+                    footing->along};
   }
 
   bool IsAbout(double other) const {
@@ -112,9 +116,20 @@ struct ToldSize {
     return std::max(other, size) < std::min(other, size) * MostAlike;
   }
 
+  // Past what lies there, as the eye at the end of a web, the extension lines of a width would seem to begin at that.
+  bool LeadsInto(const Area& other) const {
+    const QORMathPoint2D centre = middle.PointAt(middle.Length() / 2);
+    if (!isWidth || HoldsAny(other, {centre})) return false;
+    const Extent beside = ExtentAlong(other, centre, LeftOf(across)), reach = ExtentAlong(other, centre, across);
+    const double end = middle.Length() / 2, line = size / 2, touching = 2 * QORFunctionEpsg();
+    return !Extent{-end, end}.Holds(beside) && reach.Overlaps({-line, line}) &&
+           !Extent{touching - line, line - touching}.Holds(reach);
+  }
+
   double size;
   Segment2D middle;
   bool isWidth = false, isOfTab = false;
+  QORMathVector2D across = {};
 };
 
 void AddOtherBore(const Shape& bore, const ToldSize& told, const QORMathPlane& plane, PartInView& part) {
@@ -124,13 +139,21 @@ void AddOtherBore(const Shape& bore, const ToldSize& told, const QORMathPlane& p
   if (told.IsAbout(2 * bore.radius)) part.likes.push_back({centre, centre});
 }
 
+void AddRoundInLine(const Shape& round, const ToldSize& told, const QORMathPlane& plane, PartInView& part) {
+  if (!round.IsRoundWall() || !round.IsClosed() || !IsSeenEndOn(round, plane)) return;
+  const QORMathPoint2D centre = plane.To2D(round.Centre());
+  const QORMathVector2D up = told.across * round.radius, aside = LeftOf(up);
+  if (told.LeadsInto({centre - up - aside, centre - up + aside, centre + up - aside, centre + up + aside}))
+    part.otherBores.push_back({centre, round.radius + QORFunctionEpsg()});
+}
+
 // A slot, pocket or pad. Tabs stand on larger pads, and may lie over these.
 void AddOtherWidth(const DrawingBox& box, bool isPad, const ToldSize& told, PartInView& part) {
   if (!told.isWidth || told.isOfTab != isPad) return;
   QORMathVector2D along = box[1] - box[0], across = box[2] - box[0];
   if (along.Norm() < across.Norm()) std::swap(along, across);
   const bool looksAlike = told.IsAbout(across.Norm());
-  if (looksAlike || !isPad) part.otherPockets.push_back(box);
+  if (looksAlike || !isPad || told.LeadsInto(box)) part.otherPockets.push_back(box);
   if (!looksAlike) return;
   const QORMathPoint2D middle = box[0] + (along + across) * 0.5;
   const QORMathVector2D toEnd = along.Normalized() * ((along.Norm() - across.Norm()) / 2);
@@ -459,9 +482,14 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   AddAreasOf(parts.beside, bodies);
   if (!centre && !showsCircle) AddOutlinesOf(parts.beside, found.edges);
   const FacesInView faces = FacesSeen(parts);
-  AddApartFrom(RoomOf(*measured, plane), BodiesFromSide(faces, plane), bodies);
+  const Areas fromSide = BodiesFromSide(faces, plane);
+  if (told)
+    std::ranges::copy_if(fromSide, std::back_inserter(found.otherPockets),
+                         [&](const Area& body) { return told->LeadsInto(body); });
+  AddApartFrom(RoomOf(*measured, plane), fromSide, bodies);
   for (const FaceOfPart& face : faces) {
     AddOtherFeature(face, *measured, told, plane, found);
+    if (told) AddRoundInLine(face, *told, plane, found);
     if (tellsDepth) AddOtherDepth(face, plane.To3D(line.back() - line.front()), *measured, plane, found);
     if (showsCircle) {
       AddGapInWall(face, measured->front().shape, plane, found);

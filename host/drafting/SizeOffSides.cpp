@@ -1,6 +1,7 @@
 #include "drafting/SizeOffSides.h"
 
 #include <algorithm>
+#include <array>
 
 #include "drafting/Covering.h"
 #include "drafting/Crowding.h"
@@ -172,32 +173,47 @@ std::vector<Way> WaysBetweenSolids(Feature& dimension, const Footing& footing, d
   return StepOffLines(dimension, ways, part, OnPart::Never) ? ways : std::vector<Way>();
 }
 
-// Also with the value beyond one end of its line or the other.
-void AddWays(const Feature& dimension, const std::vector<Way>& added, std::vector<Way>& ways) {
+// How its value gets from its place beyond the last end of its line and the first one.
+std::array<QORMathVector2D, 2> WaysPastEnds(const Feature& dimension) {
   const auto [first, last, from, to] = LineEndsOf(dimension);
   const QORMathVector2D along = AlongLineOf(dimension);
-  ways.insert(ways.end(), added.begin(), added.end());
-  for (const Way& way : added)
-    for (const double pastEnd : {last + Gap - from, first - Gap - to})
-      ways.push_back({way.direction, way.room, way.start + along * pastEnd});
+  return {along * (last + Gap - from), along * (first - Gap - to)};
 }
 
-// Across the footing, from where to where a keyway has both walls: the longer stretch beside a bore that opens it.
+// Also with the value beyond one end of its line or the other.
+void AddWays(const Feature& dimension, const std::vector<Way>& added, std::vector<Way>& ways) {
+  ways.insert(ways.end(), added.begin(), added.end());
+  for (const Way& way : added)
+    for (const QORMathVector2D& pastEnd : WaysPastEnds(dimension))
+      ways.push_back({way.direction, way.room, way.start + pastEnd});
+}
+
+// The longer rest of a stretch beside what is missing there.
+void LeaveOut(const Extent& missing, Extent& stretch) {
+  const double before = std::min(missing.from, stretch.to) - stretch.from;
+  const double behind = stretch.to - std::max(missing.to, stretch.from);
+  if (std::max(before, behind) < QORFunctionEpsg()) return;
+  if (before > behind + QORFunctionEpsg())
+    stretch.to = stretch.from + before;
+  else
+    stretch.from = stretch.to - behind;
+}
+
+// Across the footing, from where to where a keyway or web has both walls, beside bores that open it and the eyes at its
+// ends, and no hole between these.
 Extent StretchWithWalls(const Footing& footing, const PartInView& part) {
+  const QORMathVector2D left = LeftOf(footing.along);
   Extent walls{0, footing.width};
   for (const auto& [centre, radius] : part.otherBores) {
     const QORMathVector2D toCentre = centre - MiddleOf(footing);
     const double toWall = std::abs(std::abs(toCentre * footing.along) - footing.length / 2);
     if (toWall >= radius) continue;
-    const double place = footing.width / 2 + toCentre * LeftOf(footing.along);
-    const double half = std::sqrt(radius * radius - toWall * toWall);
-    const double before = std::min(place - half, walls.to) - walls.from;
-    const double behind = walls.to - std::max(place + half, walls.from);
-    if (std::max(before, behind) < QORFunctionEpsg()) continue;
-    if (before > behind + QORFunctionEpsg())
-      walls.to = walls.from + before;
-    else
-      walls.from = walls.to - behind;
+    const double place = footing.width / 2 + toCentre * left, half = std::sqrt(radius * radius - toWall * toWall);
+    LeaveOut({place - half, place + half}, walls);
+  }
+  for (const Area& hole : part.holes) {
+    const Extent reach = ExtentAlong(hole, footing.origin, footing.along);
+    if (Extent{0, footing.length}.Holds(reach)) LeaveOut(ExtentAlong(hole, footing.origin, left), walls);
   }
   return walls;
 }
@@ -320,7 +336,10 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   // With others on both sides, the width of a slot or tab stands on that itself.
   if (hasLikes) {
     AddWays(dimension, std::exchange(ways, {}), ways);
-    AddWays(dimension, WaysOnFigure(dimension, footing, place, part), ways);
+    const std::vector<Way> onFigure = WaysOnFigure(dimension, footing, place, part);
+    AddWays(dimension, onFigure, ways);
+    for (const QORMathVector2D& pastEnd : WaysPastEnds(dimension))
+      ways.push_back({.direction = pastEnd.Normalized(), .start = onFigure.front().start + pastEnd});
   }
   // Past the part it stays, even where no place is clear of other drawings.
   const QORMathVector2D start = ways[0].start;
