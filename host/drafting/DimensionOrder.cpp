@@ -192,10 +192,16 @@ void ContinueChain(Feature& dimension, const Order& order) {
   }
 }
 
+bool IsStruckThrough(const Feature& dimension) {
+  const Cover own(dimension);
+  return !DrawingsNear(dimension, own, [&](const Cover& other) { return StrikesThrough(other, own); }).empty();
+}
+
 // What hangs on it may find no room wherever it could take that along. So it goes alone, and that follows.
 bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order& order) {
   QORAttempt attempt;
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  const Contact before = DisturbanceOf({&dimension}, {}).contact;
   Feature& view = *dimension.Father();
   const Features group = GroupInView(dimension);
   for (Feature* slave : group | std::views::drop(1)) view.Erase(DrawingsOfView, slave);
@@ -208,7 +214,9 @@ bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order&
       HangsOnValue(*slave) ? KeepToValue(*slave, PlaceAtValue::Read) : GiveWayOnLink(*slave);
   const auto covers = [](Feature* each) { return CoversText(*each); };
   const auto isClear = [&](Feature* each) {
-    return IsClear(*each) && std::ranges::none_of(GroupInView(*each), covers);
+    const Contact bearable = each == &dimension ? before : Contact::ExtensionAlongLine;
+    const bool isReadable = !IsStruckThrough(*each) && DisturbanceOf({each}, {}).contact <= bearable;
+    return isReadable && std::ranges::none_of(GroupInView(*each), covers);
   };
   return std::ranges::all_of(placed, isClear) && SUCCEEDED(attempt.KeepIf(S_OK));
 }
@@ -258,11 +266,6 @@ Features TurningNear(const Feature& dimension) {
     if (MayMakeRoom(*each->drawing) && CentreOfLine(*each->drawing))
       turning.push_back(const_cast<Feature*>(each->drawing));
   return turning.size() > MostAsked ? Features() : turning;
-}
-
-bool IsStruckThrough(const Feature& dimension) {
-  const Cover own(dimension);
-  return !DrawingsNear(dimension, own, [&](const Cover& other) { return StrikesThrough(other, own); }).empty();
 }
 
 // Leaders and extension lines run where they must: the values on its own go elsewhere, and its own value off those of
