@@ -4,6 +4,7 @@
 #include "annotation/RoomOnGeometry.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
+#include "annotation/ViewPlanes.h"
 #include "annotation/ViewTransfer.h"
 #include "command/Selection.h"
 #include "component/Registration.h"
@@ -62,6 +63,21 @@ std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathT
 bool HasStoodOn(Feature& support, Feature* former) {
   const Features surfaces = former ? RGEsOf(*former) : Features();
   return std::ranges::all_of(RGEsOf(support), [&](Feature* each) { return std::ranges::count(surfaces, each) > 0; });
+}
+
+// By the first that has left that one for its other side.
+Feature* ViewTakenInstead(const Feature& view, const QORIZEQPlacement::InViews& former) {
+  const QORMathVector sight = zeq::PlaneOfView(view).GetNormal();
+  for (const auto& [annotation, left] : former)
+    if (Feature* present = zeq::ViewOf(*Feature::Of(annotation)); Feature::Of(left) == &view && present != &view)
+      if (zeq::PlaneOfView(*present).GetNormal().IsParallel(sight)) return present;
+  return nullptr;
+}
+
+bool IsSeenIn(const Feature& view, Feature& annotation) {
+  ReadableSide side = ReadableSide::Of(&annotation, zeq::PlaneOfView(view).GetNormal());
+  side.mustBeSeen = true;
+  return side.Suits(view);
 }
 
 struct ViewFilterState {
@@ -133,8 +149,23 @@ public:
     if (seen && seen != view) attempt.KeepIf(OkIf(zeq::TransferToView({&annotation}, *seen)));
   }
 
-  void KeepPlaceInSight(QORIZEQ* located) override {
-    for (const QORIZEQ_var exact : Feature::Of(located)->Get(zeq::BasicDimensions)) StayInSight(exact, nullptr);
+  InViews WhereStanding(const std::vector<QORIZEQ_var>& annotations) override {
+    InViews standing;
+    const auto add = [&](const QORIZEQ_var& each) { standing.emplace_back(each, zeq::ViewOf(*Feature::Of(each))); };
+    std::ranges::for_each(annotations, add);
+    for (const QORIZEQ_var& located : annotations)
+      std::ranges::for_each(Feature::Of(located)->Get(zeq::BasicDimensions), add);
+    return standing;
+  }
+
+  void StayTogether(const InViews& former) override {
+    for (const auto& [annotation, view] : former)
+      if (LocatedBy(*Feature::Of(annotation))) StayInSight(annotation, nullptr);
+    for (const auto& [object, view] : former) {
+      Feature &annotation = *Feature::Of(object), *left = Feature::Of(view);
+      Feature* next = left && zeq::ViewOf(annotation) == left ? ViewTakenInstead(*left, former) : nullptr;
+      if (next && IsSeenIn(*next, annotation)) zeq::TransferToView({&annotation}, *next);
+    }
   }
 
   void MeetInLine(QORIZEQ* object) override {

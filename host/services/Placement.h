@@ -33,8 +33,12 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   // Once it has come to other geometry: when its view hides that, it goes to one that shows it. On a hole that runs
   // across its view it stays, if it has stood on such a one there.
   virtual void StayInSight(QORIZEQ* annotation, QORITTRS* former) = 0;
-  // The same for the exact dimensions that tell its place, once what they measure is up to date.
-  virtual void KeepPlaceInSight(QORIZEQ* located) = 0;
+  // In which views they stand, and the exact dimensions that tell their places.
+  using InViews = std::vector<std::pair<QORIZEQ_var, QORIZEQView_var>>;
+  virtual InViews WhereStanding(const std::vector<QORIZEQ_var>& annotations) = 0;
+  // Once they have come to other geometry, and all is up to date: the exact dimensions stay in sight too. Where some
+  // have left a view, the others go along, if the new one shows them.
+  virtual void StayTogether(const InViews& former) = 0;
   // After it went to other geometry: of a size, and what means the axis or middle plane there, the one that has come
   // last finds the other.
   virtual void MeetInLine(QORIZEQ* annotation) = 0;

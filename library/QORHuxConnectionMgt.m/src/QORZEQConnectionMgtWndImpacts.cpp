@@ -176,6 +176,7 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
   std::vector<QORIZEQ_var> leaving;
   for (const Record& record : records_)
     if (record.GetImpactType() == Record::ByGeometry) leaving.emplace_back(record.GetAnnotation());
+  const QORIZEQPlacement::InViews former = placement->WhereStanding(leaving);
   const auto apply = [&] { return root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_, arrival}); };
   if (FAILED(membership->Move(leaving, apply))) return E_FAIL;
   if (!arrival.isTrial)
@@ -187,8 +188,7 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
     if (const QORIZEQSlaveAnnotations_var master = annotation) master->Refresh();
     Services::Update(annotation);
   }
-  if (!arrival.isTrial)
-    for (const QORIZEQ_var& annotation : leaving) placement->KeepPlaceInSight(annotation);
+  if (!arrival.isTrial) placement->StayTogether(former);
   for (QORIZEQ* annotation : records_.Annotations()) {
     const int before = records_.Find(annotation)->GetInitialValidity().code;
     exact->RenewBasicDimensions(annotation, before == QORZEQGeometryLost || before == QORZEQDatumLost);

@@ -107,8 +107,11 @@ QORITTRS_var TypeWnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORI
 
 // The targets of a datum go along, and a dimension measures the new support.
 HRESULT TypeWnd::MakeSupport(QORITTRS* ttrs) {
+  const auto placement = QORService<QORIZEQPlacement>();
+  if (!placement) return E_FAIL;
+  const QORIZEQPlacement::InViews former = placement->WhereStanding({annotation_});
   if (FAILED(QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs))) return E_FAIL;
-  if (const auto placement = QORService<QORIZEQPlacement>()) placement->KeepPlaceInSight(annotation_);
+  placement->StayTogether(former);
   ttrs_ = ttrs;
   Factory()->PrepareRespecification(ttrs, false);
   pointFrame_->SetTTRS(ttrs);
