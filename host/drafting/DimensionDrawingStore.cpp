@@ -389,6 +389,19 @@ void RememberFigure(Feature& dimension) {
   PutHere(dimension);
 }
 
+void MeasureAngleAt(Feature& dimension, const QORMathPoint2D& place) {
+  const std::optional<DimensionFigure> figure = FigureOf(dimension);
+  if (!figure || MeasureOf(dimension) != Measure::Angle || EndsOf(dimension).size() < 2 || figure->value > QORPI)
+    return;
+  const QORMathPlane plane = PlaneOfView(dimension);
+  const QORMathPoint2D vertex = plane.To2D(*figure->vertex);
+  const double offMiddle = std::abs((plane.To2D(figure->middle) - vertex).GetAngleTo(place - vertex));
+  // The opposite one is as large.
+  if (std::min(offMiddle, QORPI - offMiddle) < figure->value / 2 + QORFunctionEpsg()) return;
+  dimension.Set(dim::Sector, dimension.Get(dim::Sector) ^ 1);
+  RememberFigure(dimension);
+}
+
 double MeasuredValueOf(const Feature& dimension) {
   const auto figure = FigureOf(dimension);
   return figure ? figure->value : dimension.Get(dim::LastValue);

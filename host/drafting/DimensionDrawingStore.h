@@ -111,6 +111,8 @@ bool ReadAlike(const Feature& a, const Feature& b);
 std::optional<QORMathVector2D> ToldDirectionOf(const Feature& dimension);
 // As its view shows the direction. Only the share of a distance along it counts from now on.
 void MeasureAlong(Feature& dimension, const QORMathVector2D& direction);
+// Of the angles between two crossing lines, it measures the one in which the place lies.
+void MeasureAngleAt(Feature& dimension, const QORMathPoint2D& place);
 // A direction in which it measures belongs to the product that holds all that it measures: a view that shows it says
 // how it runs there now.
 void TellDirection(Feature& dimension);

@@ -326,6 +326,7 @@ void QORQuickDimCmdExt::ShowHandles() {
 void QORQuickDimCmdExt::Action_ApplyMove() {
   const std::optional<QORMathPoint2D>& point = SelectionEngine->GetPointInSheet();
   if (!point || !manipAgent_ || !ReadSketcherMode()) return;
+  if (!IsPreviewConfirmed()) MeasureAngleAt(*DimensionDrawingBehind(CurrentDimension), *point);
   manipAgent_->MoveTo(*point);
   ArrangePreview();
 }
