@@ -129,7 +129,7 @@ private:
 };
 
 // What is there of a part. A solid is there while any of it is seen, and a recess while any of its walls is. Where two
-// solids join, a face of each is covered. It can be measured all the same while another shows where it lies.
+// solids join, a face of each is covered. It can be measured all the same while the other shows where it lies.
 class Remains {
 public:
   explicit Remains(const Features& faces) {
@@ -142,14 +142,14 @@ public:
   bool Include(Feature& face) const {
     const Feature* edge = MakerOf(&face)->Get(solid::Support);  // of a chamfer or a fillet
     // A slot that opens into a bore has no end there, and is a slot all the same.
-    return (!cutAway_.contains(&face) || IsSideOfSlot(face)) && IsOfWhatIsThere(&face) && !IsBuried(face) &&
+    return (cutAway_.contains(&face) ? IsSideOfSlot(face) : !IsBuried(face)) && IsOfWhatIsThere(&face) &&
            (!edge || std::ranges::all_of(edge->Items(element::Faces), [&](Feature* each) {
              return IsOfWhatIsThere(each) && !within_.contains(each);
            }));
   }
 
   // Nor can anybody touch the end of a slot that opens into a bore.
-  bool Cover(const Feature& face) const { return covered_.contains(&face) || cutAway_.contains(&face); }
+  bool Cover(const Feature& face) const { return covered_.contains(&face); }
 
 private:
   // A feature, and which member of a pattern.
@@ -158,20 +158,23 @@ private:
 
   void Look(Feature& face, const Bodies& bodies) {
     const FaceAmongBodies among(face, bodies);
-    const bool isCutAway = among.IsCutAway();
-    if (isCutAway) cutAway_.insert(&face);
-    const bool isOfSolid = AddsMaterial(*MakerOf(&face)), isHidden = isOfSolid ? among.IsHidden() : isCutAway;
-    if (isHidden && isOfSolid) covered_.insert(&face);
-    if (isHidden && isOfSolid && !among.IsSeenAsJoint()) within_.insert(&face);
-    if (!isHidden) seen_.push_back(face.Get(element::Geometry));
-    if (!isHidden && (isOfSolid || !face.Name().Utf8().ends_with("floor"))) there_.insert(MemberWith(face));
+    if (among.IsCutAway()) cutAway_.insert(&face);
+    if (among.IsHidden()) {
+      covered_.insert(&face);
+      if (!among.IsSeenAsJoint()) within_.insert(&face);
+      return;
+    }
+    seen_.push_back(face.Get(element::Geometry));
+    if (AddsMaterial(*MakerOf(&face)) || !face.Name().Utf8().ends_with("floor")) there_.insert(MemberWith(face));
   }
 
   bool IsBuried(const Feature& face) const {
+    if (!within_.contains(&face)) return false;
     const Shape shape = face.Get(element::Geometry);
-    return within_.contains(&face) && std::ranges::none_of(seen_, [&](const Shape& seen) {
-             return AreCoplanar(shape, seen) || LieOnOneSurface(shape, seen);
-           });
+    return std::ranges::none_of(seen_, [&](const Shape& seen) {
+      return AreFacing(shape, seen) && AreCoplanar(shape, seen) &&
+             std::ranges::any_of(shape.Boundary(), [&](const QORMathPoint& corner) { return seen.Holds(corner); });
+    });
   }
 
   bool IsOfWhatIsThere(Feature* face) const { return there_.contains(MemberWith(*face)); }
