@@ -81,6 +81,13 @@ Area RoomAmongSizes(const Cover& cover) {
   return isAboutSize ? WithMargin(cover.text, ReadTogether) : cover.text;
 }
 
+// Without extension lines, only on a face that is seen.
+bool CanRunElsewhere(const Feature& dimension, bool hasExtensionLines) {
+  if (hasExtensionLines) return MeasureOf(dimension) != Measure::Angle;
+  const std::optional<Footing> footing = FootingOfFigure(dimension);
+  return footing && !QORIsNoLength(footing->width);
+}
+
 }  // namespace
 
 Cover::Cover(const Feature& drawing)
@@ -136,25 +143,23 @@ void Cover::AddDimension() {
   constexpr double LeastApart = 1;
   for (const Area& each : slimLines) narrowLines.push_back(WithMargin(each, 0, LeastApart));
   if (centre)
-    AddLine(first, last, lineOnFace);
-  else if (liesOnFace)
-    AddLineOnFace();
+    AddLine(first, last, lineWithEnds);
+  else if (CanRunElsewhere(*drawing, hasExtensionLines))
+    AddLineWithEnds();
   if (!hasExtensionLines) return;
   const auto starts = StartsOfExtensionLines(*drawing);
   AddLine(starts.front(), first, extensionLines);
   AddLine(starts.back(), last, extensionLines);
 }
 
-void Cover::AddLineOnFace() {
-  const std::optional<Footing> footing = FootingOfFigure(*drawing);
-  if (!footing || QORIsNoLength(footing->width)) return;
+void Cover::AddLineWithEnds() {
   const QORMathVector2D ahead = (line.to - line.from).Normalized() * (LineBreadth / 2);
-  AddLine(line.from - ahead, line.to + ahead, lineOnFace);
+  AddLine(line.from - ahead, line.to + ahead, lineWithEnds);
 }
 
 Areas Cover::All() const {
   Areas all{textWithMargin, roomAmongSizes};
-  for (const Areas* each : {&lines, &extensionLines, &lineOnFace}) all.insert(all.end(), each->begin(), each->end());
+  for (const Areas* each : {&lines, &extensionLines, &lineWithEnds}) all.insert(all.end(), each->begin(), each->end());
   return all;
 }
 

@@ -41,9 +41,9 @@ struct Cover {
   Areas narrowLines;  // of a dimension, as close as another one may come where there is little room
   Areas slimLines;    // as broad as they look
   Areas extensionLines;
-  // The line of a size that can stand anywhere on its face, with its ends, or turn round its centre: an extension line
+  // The straight line of a size that can run elsewhere, with its ends, or turn round its centre: an extension line
   // would seem to continue it.
-  Areas lineOnFace;
+  Areas lineWithEnds;
   Points2D arrowEnds;  // of leaders and of the size of a circle
   Segment2D line;      // of a dimension, else from the end of the first arrow to its next point
   // Where its arrows touch geometry. In line with a size they would mean the axis.
@@ -56,7 +56,7 @@ private:
   void AddLeader(const Feature& leader);
   void AddTip(const Feature& leader, const Segment2D& firstStretch);
   void AddDimension();
-  void AddLineOnFace();
+  void AddLineWithEnds();
 };
 
 // Upright to the view.

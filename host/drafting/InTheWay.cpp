@@ -48,7 +48,7 @@ template <class Visit>
 void ForEachOnExtension(const Cover& dimension, const Cover& other, Visit visit) {
   for (const Area& extension : dimension.extensionLines) {
     visit(Contact::ExtensionLine, extension, other.text);
-    for (const Area& line : other.drawing->Is(DimensionDrawingType) ? other.lineOnFace : other.lines)
+    for (const Area& line : other.drawing->Is(DimensionDrawingType) ? other.lineWithEnds : other.lines)
       if (!MayCross(extension, line)) visit(Contact::ExtensionAlongLine, extension, line);
   }
 }
@@ -537,6 +537,14 @@ bool ExtendsOverSize(const Feature& dimension) {
     return each.drawing->Is(DimensionDrawingType) && LiesOnExtensionLineOf(own, each);
   };
   return !DrawingsNear(dimension, own, isSizeThere).empty();
+}
+
+bool IsContinued(const Feature& dimension) {
+  const Cover own(dimension);
+  const auto continuesIt = [&](const Cover& other) {
+    return other.drawing->Is(DimensionDrawingType) && LiesOnExtensionLineOf(other, own);
+  };
+  return !DrawingsNear(dimension, own, continuesIt).empty();
 }
 
 bool CoversText(Feature& drawing) {

@@ -61,6 +61,8 @@ bool CrossesAny(const Area& line, const Areas& others);
 bool CrossesLeaders(const Feature& drawing);
 // An extension line through the value of another size, or along the line of that.
 bool ExtendsOverSize(const Feature& dimension);
+// The other way round.
+bool IsContinued(const Feature& dimension);
 // An arrow ends in the text of a symbol that stands on its surface.
 bool HasArrowInSymbol(const Feature& drawing);
 

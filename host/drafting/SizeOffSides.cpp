@@ -218,15 +218,17 @@ Extent StretchWithWalls(const Footing& footing, const PartInView& part) {
   return walls;
 }
 
-// In the middle of what it measures or, where an arrow ends on its line, beside that.
+// In the middle of what it measures or, where an arrow ends on its line or an extension line would go on as that,
+// beside it.
 std::vector<Way> WaysOnFigure(Feature& dimension, const Footing& footing, double place, const PartInView& part) {
   const Extent walls = StretchWithWalls(footing, part);
   const QORMathVector2D left = LeftOf(footing.along), toMiddle = left * ((walls.from + walls.to) / 2 - place);
   MoveDrawing(dimension, toMiddle);
-  const bool isPointedAt = !PointingAtLineOf(dimension).empty();
+  const bool isPointedAt = !PointingAtLineOf(dimension).empty(), isContinued = IsContinued(dimension);
   MoveDrawing(dimension, -toMiddle);
-  const double room = isPointedAt ? std::max((walls.to - walls.from) / 2 - ClearOfEdge, 0.0) : 0;
-  return {{left, room, toMiddle}, {-left, room, toMiddle}};
+  const double room = isPointedAt || isContinued ? std::max((walls.to - walls.from) / 2 - ClearOfEdge, 0.0) : 0;
+  const double aside = isContinued ? std::min(room, DistanceFromGeometry / 2) : 0;
+  return {{left, room - aside, toMiddle + left * aside}, {-left, room - aside, toMiddle - left * aside}};
 }
 
 // With its value. Near the end of the part it goes past this, so that the outline strikes no value through.
