@@ -106,12 +106,12 @@ QORITTRSFactory_var TypeWnd::Factory() const { return QORISpecObject_var(annotat
 QORITTRS_var TypeWnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORITTRS::GetLinkedTTRS) : nullptr; }
 
 // The targets of a datum go along, and a dimension measures the new support.
-HRESULT TypeWnd::MakeSupport(QORITTRS* ttrs) {
+HRESULT TypeWnd::MakeSupport(QORITTRS* ttrs, bool isTrial) {
   const auto placement = QORService<QORIZEQPlacement>();
   if (!placement) return E_FAIL;
   const QORIZEQPlacement::InViews former = placement->WhereStanding({annotation_});
-  if (FAILED(QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs))) return E_FAIL;
-  placement->StayTogether(former);
+  if (FAILED(QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs, {.isTrial = isTrial}))) return E_FAIL;
+  if (!isTrial) placement->StayTogether(former);
   ttrs_ = ttrs;
   Factory()->PrepareRespecification(ttrs, false);
   pointFrame_->SetTTRS(ttrs);
@@ -120,7 +120,7 @@ HRESULT TypeWnd::MakeSupport(QORITTRS* ttrs) {
 
 void TypeWnd::RestoreOriginalTTRS() {
   const QORITTRS_var standIn = ttrs_, original = OriginalTTRS();
-  if (!original || FAILED(MakeSupport(original))) return;
+  if (!original || FAILED(MakeSupport(original, picked_))) return;
   replaced_ = false;
   QORZEQCGToolbox::UpdateOrRelease(standIn);
   pointFrame_->ReadRespecification();
@@ -138,7 +138,7 @@ HRESULT TypeWnd::StandOn(QORITTRS* picked) {
   QORAttempt attempt;
   QORITTRS_var standIn;
   if (FAILED(QORITTRSBuilder_var(Factory())->BuildStandIn(picked, ttrs_, standIn.Out()))) return E_FAIL;
-  return attempt.KeepIf(MakeSupport(standIn));
+  return attempt.KeepIf(MakeSupport(standIn, true));
 }
 
 HRESULT TypeWnd::ReplaceTTRS(QORITTRS* picked) {
@@ -182,8 +182,8 @@ void TypeWnd::ShowError(const char* titleKey, const char* messageKey) {
 HRESULT TypeWnd::PartFromOthers() {
   const QORITTRS_var standIn = ttrs_;
   const auto membership = QORService<QORIZEQRegistration>();
-  if (!membership || FAILED(MakeSupport(OriginalTTRS()))) return E_FAIL;
-  return membership->Move({annotation_}, [&] { return MakeSupport(standIn); });
+  if (!membership || FAILED(MakeSupport(OriginalTTRS(), true))) return E_FAIL;
+  return membership->Move({annotation_}, [&] { return MakeSupport(standIn, false); });
 }
 
 HRESULT TypeWnd::ApplyRespecification() {

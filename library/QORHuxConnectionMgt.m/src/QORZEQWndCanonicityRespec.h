@@ -26,7 +26,7 @@ private:
   QORITTRSFactory_var Factory() const;
   QORITTRS_var OriginalTTRS() const;
   const char* ObjectionTo(QORITTRS* picked) const;
-  HRESULT MakeSupport(QORITTRS* ttrs);
+  HRESULT MakeSupport(QORITTRS* ttrs, bool isTrial);
   HRESULT StandOn(QORITTRS* picked);
   void RestoreOriginalTTRS();
   HRESULT PartFromOthers();
