@@ -29,6 +29,39 @@ const Feature* SolidOf(const Features& elements) {
   return nullptr;
 }
 
+// Several when it says the same of each, as a "2x 11" does of two slots.
+Features EqualsUnder(const Feature& annotation) {
+  Feature* const support = zeq::MainSupportOf(annotation);
+  if (!support) return {};
+  return zeq::FeaturesCountedBy(annotation, *support).left > 0 ? AlikeMembersOf(support) : Features{support};
+}
+
+Referent PlaceOf(const Feature& rge) { return Referent::Behind(SurfaceUnder(rge.Get(RGEElement))); }
+
+// None when some of it is lost, or is no element of a part.
+Features ElementsUnder(Feature& support) {
+  Features elements;
+  for (const Feature* rge : RGEsOf(support)) {
+    const Referent place = PlaceOf(*rge);
+    if (place.IsLost() || !place.elements.front()->Is(ElementType)) return {};
+    elements.push_back(place.elements.front());
+  }
+  return elements;
+}
+
+// One for each support; none when some of these stand on no single one.
+std::vector<PlaceOnSolid::Solid> SolidsUnder(const Features& supports) {
+  std::vector<PlaceOnSolid::Solid> solids;
+  for (Feature* support : supports) {
+    const Features elements = ElementsUnder(*support);
+    const Feature* const solid = SolidOf(elements);
+    if (!solid) return {};
+    const auto own = std::ranges::find(elements, solid, [](Feature* each) { return SolidBehind(*each); });
+    solids.emplace_back(FirstBeside(**own), PlaceOf(*RGEsOf(*support).front()).instance);
+  }
+  return solids;
+}
+
 QORUnicodeString RoleIn(const Feature& solid, Feature& element) {
   return SolidBehind(element) == &solid ? ModelOf(element).Name() : QORUnicodeString();
 }
@@ -79,6 +112,13 @@ std::vector<ClickedSolid> ClickedSolid::In(const QORListValQORBaseUnknown_var& p
 
 bool ClickedSolid::IsWhole() const { return std::ranges::any_of(clicked, IsSolidItself); }
 
+bool ClickedSolid::HasAllSides() const {
+  std::vector<QORUnicodeString> sides;
+  for (const Feature* face : FacesOf(*SolidBehind(*first)))
+    if (IsNameOfSide(face->Name()) && LikeOn(*this, face->Name())) sides.push_back(face->Name());
+  return !sides.empty() && std::ranges::none_of(sides, [&](const auto& side) { return Named(side).empty(); });
+}
+
 std::vector<QORPathElement_var> ClickedSolid::Named(const QORUnicodeString& role) const {
   std::vector<QORPathElement_var> named;
   std::ranges::copy_if(clicked, std::back_inserter(named),
@@ -93,30 +133,20 @@ Feature* ClickedSolid::Step() const {
 }
 
 PlaceOnSolid::PlaceOnSolid(const Feature& annotation) : onThread_(PiecesOfThreadUnder(annotation)) {
-  Features elements;
-  const Feature* instance = nullptr;
-  if (Feature* support = zeq::MainSupportOf(annotation))
-    for (const Feature* rge : RGEsOf(*support)) {
-      const Referent place = Referent::Behind(SurfaceUnder(rge->Get(RGEElement)));
-      if (place.IsLost() || !place.elements.front()->Is(ElementType)) return;
-      elements.push_back(place.elements.front());
-      instance = place.instance;
-    }
-  const Feature* const solid = SolidOf(elements);
-  if (!solid) return;
-  kind_ = &solid->Type();
-  for (Feature* element : elements) {
-    const QORUnicodeString role = RoleIn(*solid, *element);
-    if (std::ranges::find(roles_, role) == roles_.end()) roles_.push_back(role);
-    if (solid_.first || role.IsEmpty()) continue;
-    Feature* const first = FirstBeside(*element);
-    solid_ = {first, instance};
-    if (Feature* step = StepAmong(elements, *first)) steps_ = StepsInLineWith(*step);
-  }
-  sides_ = SidesOfPrism(*solid);
-  if (annotation.Is(zeq::DimensionType)) measuredBy_ = ParameterOn(*solid, ElementsIn(*solid, roles_));
+  const Features equals = EqualsUnder(annotation);
+  solids_ = SolidsUnder(equals);
+  if (solids_.empty()) return;
+  Feature& support = *equals.front();
+  const Features elements = ElementsUnder(support);
+  const Feature& solid = *SolidOf(elements);
+  kind_ = &solid.Type();
+  for (Feature* element : elements)
+    if (const QORUnicodeString role = RoleIn(solid, *element); !std::ranges::count(roles_, role))
+      roles_.push_back(role);
+  if (Feature* step = StepAmong(elements, *On().first)) steps_ = StepsInLineWith(*step);
+  sides_ = SidesOfPrism(solid);
+  if (annotation.Is(zeq::DimensionType)) measuredBy_ = ParameterOn(solid, ElementsIn(solid, roles_));
   isOnStep_ = roles_.size() == 1 && !steps_.empty() && &WholeOf(*elements.front()) == steps_.front().face;
-  Feature& support = *zeq::MainSupportOf(annotation);
   const bool isAboutOne = zeq::MeansOneFeature(annotation, support);
   needsSeveralFaces_ = roles_.size() > 1 && (isAboutOne || !zeq::IsNote(annotation));
   anyFaceWillDo_ = !onThread_.empty() || (needsSeveralFaces_ && std::ranges::count(roles_, QORUnicodeString()) > 0);
@@ -147,7 +177,7 @@ std::vector<QORUnicodeString> PlaceOnSolid::RolesOn(const ClickedSolid& other) c
 }
 
 bool PlaceOnSolid::Fits(const ClickedSolid& other) const {
-  if (!solid_.first || kind_ != &SolidBehind(*other.first)->Type()) return false;
+  if (solids_.empty() || kind_ != &SolidBehind(*other.first)->Type()) return false;
   const std::vector<QORUnicodeString> roles = RolesOn(other);
   const auto isClicked = [&](const QORUnicodeString& role) { return !other.Named(role).empty(); };
   return other.IsWhole() || (!roles.empty() && std::ranges::all_of(roles, isClicked));
@@ -158,7 +188,9 @@ bool PlaceOnSolid::Includes(const QORPathElement& element, const ClickedSolid& o
 }
 
 bool PlaceOnSolid::IsWholeBehind(const ClickedSolid& other, bool isAlone) const {
-  if (kind_ != &SolidBehind(*other.first)->Type() || other.clicked.size() != 1) return false;
+  if (kind_ != &SolidBehind(*other.first)->Type()) return false;
+  if (other.HasAllSides()) return needsWhole_;
+  if (other.clicked.size() != 1) return false;
   if (HasOtherSides(other)) return needsWhole_;
   const QORPathElement& clicked = *other.clicked.front();
   return needsWhole_ ? Includes(clicked, other) : anyFaceWillDo_ && (isAlone || !Includes(clicked, other));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -18,6 +19,8 @@ struct ClickedSolid {
   static std::vector<ClickedSolid> In(const QORListValQORBaseUnknown_var& paths);
 
   bool IsWhole() const;
+  // All round, as for the position of a slot.
+  bool HasAllSides() const;
   // Its elements of that name that were clicked: several when a face is split.
   std::vector<QORPathElement_var> Named(const QORUnicodeString& role) const;
   // The round face that was clicked, or else the wall of the solid; null without any.
@@ -33,12 +36,14 @@ struct ClickedSolid {
 class PlaceOnSolid {
 public:
   // The first element of a hole, pad ... or of one member of a pattern, and the instance in which that lies.
-  using Solid = std::pair<const Feature*, const Feature*>;
+  using Solid = std::pair<Feature*, const Feature*>;
 
   explicit PlaceOnSolid(const Feature& annotation);
 
-  // Empty when it stood on nothing or on several solids. Only tells which stood together: the solid may be gone.
-  const Solid& On() const { return solid_; }
+  // Of several equal ones, the first. Empty when it stood on nothing, or on solids that aren't equal. Only tells which
+  // stood together: the solid may be gone.
+  Solid On() const { return solids_.empty() ? Solid() : solids_.front(); }
+  bool StoodOn(const Solid& solid) const { return std::ranges::count(solids_, solid) > 0; }
   // The round face on which it stood, or else the wall of that solid, then those in line with it, as they were.
   const Steps& InLine() const { return steps_; }
   bool IsOn(const Step& step) const { return !steps_.empty() && steps_.front().face == step.face; }
@@ -51,8 +56,9 @@ public:
   bool Includes(const QORPathElement& element, const ClickedSolid& other) const;
   // A face alone can't hold it, unless that is the threaded wall.
   bool NeedsOtherFaces() const { return needsSeveralFaces_ || !onThread_.empty(); }
-  // The single face that was clicked stands for the whole of its like: for a width or a length, one on which it stood;
-  // for a depth or a size of a thread, any. One that bounds the depth does so only alone: two floors have a distance.
+  // What was clicked stands for the whole of its like: for a width or a length, one face on which it stood, or all
+  // sides; for a depth or a size of a thread, any face. One that bounds the depth does so only alone: two floors have a
+  // distance.
   bool IsWholeBehind(const ClickedSolid& other, bool isAlone) const;
   // What was clicked of the solid on which it stood, without its own place if there is more.
   std::vector<QORPathElement_var> OthersAmong(const ClickedSolid& own) const;
@@ -66,7 +72,7 @@ private:
   bool HasOtherSides(const ClickedSolid& other) const;
   std::vector<QORUnicodeString> RolesOn(const ClickedSolid& other) const;
 
-  Solid solid_{};
+  std::vector<Solid> solids_;  // several equal ones, as for a "2x 11" of two slots
   Steps steps_;
   PiecesOfThread onThread_;
   const LateType* kind_ = nullptr;

@@ -33,8 +33,7 @@ std::set<PlaceOnSolid::Solid> PlacesOnSolids::WholesBehind(const ClickedSolid& o
 
 bool PlacesOnSolids::IsFromThere(const PlaceOnSolid& place, const ClickedSolid& clicked,
                                  const PasteTarget& target) const {
-  return target.isOrigin &&
-         place.On() == PlaceOnSolid::Solid(clicked.first, InstanceIn(target.document, InstanceIn(*clicked.place)));
+  return target.isOrigin && place.StoodOn({clicked.first, InstanceIn(target.document, InstanceIn(*clicked.place))});
 }
 
 Steps PlacesOnSolids::StepsCopiedWith(const PlaceOnSolid& place) const {
@@ -97,7 +96,7 @@ PastePlaces PlacesOnSolids::For(const PasteTarget& target) const {
     for (const auto& [object, paths] : byStep)
       for (const QORPathElement_var& path : paths) served.emplace(FirstBeside(*Feature::Of(path->GetLeaf())), instance);
     const auto pathsFor = [&](const Feature& object, const PlaceOnSolid& place) {
-      const bool isFromThere = IsFromThere(place, clicked, target);
+      const bool isFromThere = IsFromThere(place, clicked, target) && !clicked.HasAllSides();
       if (const auto own = byStep.find(&object); own != byStep.end() && !zeq::IsNote(object)) return own->second;
       if (!isFromThere && place.NeedsOtherFaces() && wholes.contains(place.On())) return place.LikesOn(clicked);
       if (!solids.contains(place.On())) return clicked.clicked;

@@ -140,7 +140,8 @@ QORITTRS_var QORZEQDimensionSupports::MeantBy(QORITTRS* ttrs, QORZEQLinearDimens
 }
 
 bool QORZEQDimensionSupports::IsStillWidth(QORITTRS* former, QORITTRS* present) {
-  if (!IsFeatureOfSize(former) || IsFeatureOfSize(present)) return true;
+  const QORITTRS_var measured = MeantBy(present, QORZEQDistanceSubType);
+  if (!IsFeatureOfSize(former) || (IsFeatureOfSize(measured) && RoleOf(measured) != QORRolePattern)) return true;
   const std::vector<QORBaseUnknown_var> before = ComponentsOf(former), now = ComponentsOf(present);
   const bool hasLikeEnds = std::ranges::adjacent_find(now, std::not_equal_to(), &ClassOf) == now.end();
   return RoleOf(former) != QORRolePatternOfRelated &&
