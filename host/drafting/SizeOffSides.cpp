@@ -277,18 +277,19 @@ std::vector<Way> WaysBetweenHoles(Way way, const Cover& cover, double toEndOfPar
   }
 }
 
-// The same on each of these sides: rather on the other one than past the next hole.
+// The same on each of these sides: rather on the other one than past the next hole, as for a keyway past its bore.
 template <class ToEndOfPart>
-std::vector<Way> WaysBetweenHoles(std::vector<Way> sides, const Cover& cover, const PartInView& part,
+std::vector<Way> WaysBetweenHoles(const std::vector<Way>& sides, const Cover& cover, const PartInView& part,
                                   ToEndOfPart toEndOfPart) {
-  std::vector<Way> beyondHoles;
-  for (Way& way : sides) {
-    const std::vector<Way> onSide = WaysBetweenHoles(way, cover, toEndOfPart(way), part);
-    way = onSide.front();
+  std::vector<Way> ways, beyondHoles;
+  for (const Way& side : sides) {
+    const std::vector<Way> onSide = WaysBetweenHoles(side, cover, toEndOfPart(side), part);
+    const bool isBeyondBore = part.HasOthers() && (onSide.front().start - side.start).Norm() > DistanceFromGeometry;
+    (isBeyondBore ? beyondHoles : ways).push_back(onSide.front());
     beyondHoles.insert(beyondHoles.end(), onSide.begin() + 1, onSide.end());
   }
-  sides.insert(sides.end(), beyondHoles.begin(), beyondHoles.end());
-  return sides;
+  ways.insert(ways.end(), beyondHoles.begin(), beyondHoles.end());
+  return ways;
 }
 
 }  // namespace
