@@ -191,16 +191,13 @@ void AddApartFrom(const Area& measured, const Areas& bodies, Areas& others) {
   std::ranges::copy_if(bodies, std::back_inserter(others), [&](const Area& body) { return !Overlap(body, measured); });
 }
 
-// Between close neighbours, the thickness of a body has no place but on that itself: past one of them, it would be read
-// as the size of that.
-void AddCloseNeighbours(const Areas& bodies, const ToldSize& told, PartInView& part) {
+// Past a body close by, also one of another part, a width would be read as the size of that.
+void AddBodiesInLine(const Areas& bodies, const ToldSize& told, PartInView& part) {
   const auto& [from, to] = told.middle;
-  const QORMathVector2D ahead = (to - from).Normalized() * Nearby;
-  const auto isBarred = [&](const QORMathPoint2D& place) {
-    return std::ranges::any_of(bodies, [&](const Area& body) { return HoldsAny(body, {place}); });
-  };
-  if (told.isOfTab && isBarred(from - ahead) && isBarred(to + ahead))
-    part.otherPockets.insert(part.otherPockets.end(), bodies.begin(), bodies.end());
+  const QORMathVector2D ahead = (to - from).Normalized() * Nearby, up = told.across * (told.size / 2);
+  const Area closeBy{from - ahead - up, to + ahead - up, from - ahead + up, to + ahead + up};
+  std::ranges::copy_if(bodies, std::back_inserter(part.otherPockets),
+                       [&](const Area& body) { return told.LeadsInto(body) && Overlap(closeBy, body); });
 }
 
 // Behind another one, the width of a slot or pocket would be read as that of the other. What lies in line with the
@@ -483,9 +480,8 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   if (!centre && !showsCircle) AddOutlinesOf(parts.beside, found.edges);
   const FacesInView faces = FacesSeen(parts);
   const Areas fromSide = BodiesFromSide(faces, plane);
-  if (told)
-    std::ranges::copy_if(fromSide, std::back_inserter(found.otherPockets),
-                         [&](const Area& body) { return told->LeadsInto(body); });
+  if (told) AddBodiesInLine(bodies, *told, found);
+  if (told) AddBodiesInLine(fromSide, *told, found);
   AddApartFrom(RoomOf(*measured, plane), fromSide, bodies);
   for (const FaceOfPart& face : faces) {
     AddOtherFeature(face, *measured, told, plane, found);
@@ -504,7 +500,6 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
       AddPolygon(face, plane, found.edges);
   }
   found.holes.insert(found.holes.end(), bodies.begin(), bodies.end());
-  if (told) AddCloseNeighbours(bodies, *told, found);
   LeaveOutPoints(found.edges);
   return found;
 }

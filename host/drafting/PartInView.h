@@ -50,7 +50,7 @@ struct PartInView {
   Segment2D measured;
   std::vector<Segment2D> likes;
   // Beside these, what such a size runs through neither with its line nor on the way to that: also where a keyway opens
-  // the measured circle, the eyes at the ends of a web, and bodies that bar both sides of a thickness. For others, the
+  // the measured circle, and what lies close by in line with a width, as the eyes at the ends of a web. For others, the
   // bores, slots and pockets that their leaders keep off; of their own bore, they reach the rim.
   std::vector<Bore> otherBores;
   std::vector<DrawingBox> otherPockets;
