@@ -135,6 +135,13 @@ Extent ExtentOfMeasured(Shape shape, const QORMathLine& line) {
   return ExtentAlong(shape, line);
 }
 
+// In a section through its axis: the line along which the leg of an angle runs.
+Shape WallThrough(const QORMathPoint& onLeg, const Shape& cone) {
+  const QORMathVector side = (onLeg - cone.Axis().Project(onLeg)).Normalized();
+  const auto wallAt = [&](double place) { return cone.Axis().GetPoint(place) + side * cone.RadiusAt(place); };
+  return Shape::Line(wallAt(0), wallAt(cone.length));
+}
+
 // Such a plane through the axis of a pattern isn't seen, but the hole at its far end.
 bool IsConstructed(const Feature& end) {
   const Feature* measured = MeasuredAt(end);
@@ -301,7 +308,9 @@ std::array<QORMathPoint2D, 2> StartsOfExtensionLines(const Feature& dimension) {
       return plane.To2D(FarEndOf(shape, *figure->vertex, measured));
     const QORMathVector2D extension = endOfLine - start;
     if (measure == Measure::Length || measure == Measure::Chamfer || extension.Norm() < QORFunctionEpsg()) return start;
-    const Extent outline = ExtentOfMeasured(shape, {measured, plane.To3D(extension)});
+    const bool isOnWall = measure == Measure::Angle && shape.Is(Shape::Kind::Cone);
+    const Extent outline =
+        ExtentOfMeasured(isOnWall ? WallThrough(measured, shape) : shape, {measured, plane.To3D(extension)});
     return start + extension.Normalized() * std::clamp(extension.Norm(), outline.from, outline.to);
   };
   const bool isShortened = dimension.Get(dim::ShownShare) < 1;
