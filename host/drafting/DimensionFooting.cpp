@@ -1,6 +1,7 @@
 #include "drafting/DimensionFooting.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "drafting/DimensionDrawingStore.h"
 #include "geometry/Extent.h"
@@ -135,9 +136,11 @@ Extent ExtentOfMeasured(Shape shape, const QORMathLine& line) {
   return ExtentAlong(shape, line);
 }
 
-// In a section through its axis: the line along which the leg of an angle runs.
+// In a section through its axis: the line along which the leg of an angle runs. Beyond its apex, that is on the other
+// side.
 Shape WallThrough(const QORMathPoint& onLeg, const Shape& cone) {
-  const QORMathVector side = (onLeg - cone.Axis().Project(onLeg)).Normalized();
+  const double radius = cone.RadiusAt(cone.Axis().GetParameter(onLeg));
+  const QORMathVector side = (onLeg - cone.Axis().Project(onLeg)).Normalized() * std::copysign(1, radius);
   const auto wallAt = [&](double place) { return cone.Axis().GetPoint(place) + side * cone.RadiusAt(place); };
   return Shape::Line(wallAt(0), wallAt(cone.length));
 }
