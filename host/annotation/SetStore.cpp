@@ -123,13 +123,15 @@ QORMathVector SightWhenChosen(const Feature& view) {
   return noted == sights.end() ? QORMathVector() : noted->second;
 }
 
-void NoteSight(Feature& view) {
+QORMathVector SightOf(Feature& view) {
   QORViewer* viewer = QORViewer::GetSelectedViewer();
-  if (!viewer) return;
+  if (!viewer) return {};
   const QORMathVector sight = viewer->GetMain3DViewpoint()->GetSightDirection();
   const QORPathElement_var path = PathThroughWork(&view);
-  InSession<Sights>()[view.Number()] = path ? PlacementOf(*path).Inverse() * sight : sight;
+  return path ? PlacementOf(*path).Inverse() * sight : sight;
 }
+
+void NoteSight(Feature& view) { InSession<Sights>()[view.Number()] = SightOf(view); }
 
 Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports) {
   Feature& view = Feature::Create(*set.Document(), ViewType);

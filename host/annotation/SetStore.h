@@ -24,6 +24,8 @@ Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Fea
 // set. Nobody would press Undo for it, so it isn't the document's.
 QORMathVector SightWhenChosen(const Feature& view);
 void NoteSight(Feature& view);
+// How the user looks at it now. Null without a viewer.
+QORMathVector SightOf(Feature& view);
 Feature& CreateCapture(Feature& set);
 // The active view of the set. One that has none gets a view that faces the eye of the capture.
 Feature& ViewForLabelOf(const Feature& capture, Feature& set);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/SetStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
 #include "annotation/ViewTransfer.h"
@@ -195,15 +196,29 @@ QORMathPlane Command::PlaneAfter(Steps steps) {
   return plane;
 }
 
-// The view takes on the new support the turn and the inversion that the dialog shows.
-void Command::TakePickedSupport() {
-  const QORBaseUnknown_var picked = supportAgent_->GetElementValue(), former = support_;
+// The view takes on the new support the turn and the inversion that the dialog shows. On a parallel face up stays up,
+// and so it does on one that the user sees from its edge.
+QORMathPlane Command::PlaneOn(const QORBaseUnknown_var& support) {
+  bool hasOwnDirections = false;
   const QORMathPlane plane = PlaneAfter([&] {
     view_->SetNormalInversion(false);
-    view_->SetSupport(picked);
+    view_->SetSupport(support);
     view_->SetRotationAngle(degrees_);
-    if (bool ignored = false; view_->GetNormalInversion(ignored) == S_OK) view_->SetNormalInversion(inverted_);
+    bool ignored = false;
+    hasOwnDirections = view_->GetNormalInversion(ignored) != S_OK;
+    if (!hasOwnDirections) view_->SetNormalInversion(inverted_);
   });
+  host::Feature& view = *host::Feature::Of(view_);
+  const QORMathPlane former = host::zeq::PlaneOfView(view);
+  const QORMathVector up = former.GetSecondDirection(), normal = plane.GetNormal();
+  const bool staysUp = former.GetNormal().IsParallel(normal) ||
+                       (up.IsOrthogonal(normal) && host::zeq::SightOf(view).IsOrthogonal(normal));
+  return staysUp && !hasOwnDirections ? QORMathPlane(plane.GetOrigin(), up ^ normal, up) : plane;
+}
+
+void Command::TakePickedSupport() {
+  const QORBaseUnknown_var picked = supportAgent_->GetElementValue(), former = support_;
+  const QORMathPlane plane = PlaneOn(picked);
   host::Feature& view = *host::Feature::Of(view_);
   const host::Features formerly = UnreadableIn(view);
   host::zeq::LayOnSupport(view, *host::Feature::Of(picked), plane);

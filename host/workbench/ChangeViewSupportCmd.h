@@ -37,6 +37,7 @@ private:
   void ShowSupport(const QORBaseUnknown_var& support);
   template <class Steps>
   QORMathPlane PlaneAfter(Steps steps);
+  QORMathPlane PlaneOn(const QORBaseUnknown_var& support);
   void TakePickedSupport();
   void Link(bool linked);
   void Invert(bool inverted);
