@@ -1,6 +1,6 @@
 #include "knowledge/TurnedAway.h"
 
-#include <map>
+#include <set>
 
 #include "annotation/AnnotationStore.h"
 #include "annotation/View.h"
@@ -19,11 +19,12 @@
 namespace host {
 namespace {
 
-enum class Hidden { No, SinceMade, SinceLater };
-constexpr Attribute<Hidden> HiddenInView{"HiddenInView"};
+// A copy knows how its source was seen.
+enum class Sight { NotJudged, Seen, HiddenFromStart, HiddenLater };
+constexpr Attribute<Sight> SightInView{"SightInView"};
 // In a product, by any part, and still so.
 constexpr Attribute<bool> HiddenSinceMade{"HiddenSinceMade"};
-const UndeclaredKeys ofTurning{&HiddenInView, &HiddenSinceMade};
+const UndeclaredKeys ofTurning{&SightInView, &HiddenSinceMade};
 
 enum class By { ItsOwnPart, AnyPart };
 
@@ -50,12 +51,11 @@ Feature* AnnotationAround(Feature& feature) {
   return Feature::Of(drawing ? ShownBy(*drawing) : &feature, zeq::AnnotationType);
 }
 
-// With whether each is new. Whatever changes how a view shows geometry writes on the drawings that hold on that.
-std::map<Feature*, bool, ByNumber> AnnotationsChanged() {
-  std::map<Feature*, bool, ByNumber> annotations;
+// Whatever changes how a view shows geometry writes on the drawings that hold on that.
+std::set<Feature*, ByNumber> AnnotationsChanged() {
+  std::set<Feature*, ByNumber> annotations;
   for (const Journal::Entry& entry : TheJournal().InNoStep())
-    if (Feature* annotation = AnnotationAround(*entry.feature))
-      annotations[annotation] |= entry.sort == Journal::Entry::Sort::Life && entry.feature == annotation;
+    if (Feature* annotation = AnnotationAround(*entry.feature)) annotations.insert(annotation);
   return annotations;
 }
 
@@ -63,16 +63,20 @@ bool IsHiddenInProduct(Feature& annotation) {
   return !PartOf(annotation.Document()) && IsHidden(annotation, By::AnyPart);
 }
 
+Sight JudgedAnew(Feature& annotation, Sight former) {
+  if (!IsHidden(annotation, By::ItsOwnPart)) return Sight::Seen;
+  return former == Sight::NotJudged ? Sight::HiddenFromStart : former == Sight::Seen ? Sight::HiddenLater : former;
+}
+
 // A part that is mounted before it may be taken off again: only the report names that.
 void TellTurnedAway() {
   std::vector<std::string> names;
-  for (const auto& [annotation, isNew] : AnnotationsChanged()) {
-    annotation->Set(HiddenSinceMade, (isNew || annotation->Get(HiddenSinceMade)) && IsHiddenInProduct(*annotation));
-    const bool isHidden = IsHidden(*annotation, By::ItsOwnPart),
-               wasHidden = annotation->Get(HiddenInView) != Hidden::No;
-    if (isHidden == wasHidden) continue;
-    annotation->Set(HiddenInView, !isHidden ? Hidden::No : isNew ? Hidden::SinceMade : Hidden::SinceLater);
-    if (isHidden && !isNew) names.push_back(NameWithPart(*annotation));
+  for (Feature* annotation : AnnotationsChanged()) {
+    const Sight former = annotation->Get(SightInView), sight = JudgedAnew(*annotation, former);
+    annotation->Set(HiddenSinceMade,
+                    (former == Sight::NotJudged || annotation->Get(HiddenSinceMade)) && IsHiddenInProduct(*annotation));
+    annotation->Set(SightInView, sight);
+    if (sight != former && sight == Sight::HiddenLater) names.push_back(NameWithPart(*annotation));
   }
   if (names.empty()) return;
   QORDlgNotify::Show("TurnedAway", QORDlgNfyInformation, SentenceOn("TurnedAway", names),
@@ -84,8 +88,10 @@ const Journal::BeforeEachStep lookForTurned{&TellTurnedAway};
 }  // namespace
 
 bool HasTurnedAway(Feature& annotation) {
-  const bool hasTurned = annotation.Get(HiddenInView) == Hidden::SinceLater && IsHidden(annotation, By::ItsOwnPart);
+  const bool hasTurned = annotation.Get(SightInView) == Sight::HiddenLater && IsHidden(annotation, By::ItsOwnPart);
   return hasTurned || (!annotation.Get(HiddenSinceMade) && IsHiddenInProduct(annotation));
 }
+
+void ForgetHowSeen(Feature& annotation) { annotation.Set(SightInView, Sight::NotJudged); }
 
 }  // namespace host

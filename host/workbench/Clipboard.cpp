@@ -13,6 +13,7 @@
 #include "component/Session.h"
 #include "constructed/ConstructedStore.h"
 #include "geometry/ElementStore.h"
+#include "knowledge/TurnedAway.h"
 #include "model/Attempt.h"
 #include "model/ClipSource.h"
 #include "model/Copies.h"
@@ -100,6 +101,7 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
     if (copy->Is(zeq::AnnotationType)) {
       Feature& source = *Feature::Of(map.WasAssociatedTo(copy));
       readings_.emplace(copy, source);
+      ForgetHowSeen(*copy);
       if (!TellsPlaceOfAnother(copy)) onSolids_.Add(*copy, source);
     }
   origin_ = QORDocument::Of(objects.front());
