@@ -23,11 +23,9 @@
 namespace host::zeq {
 namespace {
 
-// Of an arrow that the program has added, since nothing else tells of its feature.
-constexpr Attribute<bool> TellsOfFeature{"TellsOfFeature"};
 // Of a drawing whose one arrow ends on all features, which the view shows one behind the other.
 constexpr Attribute<bool> PointsAtOnePlace{"PointsAtOnePlace"};
-const UndeclaredKeys ofCounting{&TellsOfFeature, &PointsAtOnePlace};
+const UndeclaredKeys ofCounting{&PointsAtOnePlace};
 
 // Not of what they have between them.
 bool IsAboutSurfaces(const Feature& annotation) { return annotation.Is(RoughnessType) || IsNote(annotation); }
@@ -52,8 +50,15 @@ const Feature* OnlyLinkTo(const Feature& support, const Feature& drawing) {
   return link && WithoutDirection(link->Get(LinkTarget)) == &support ? link : nullptr;
 }
 
-// On each but that on which the link holds: the face in the like place.
-Features FacesOnOthersShown(const std::vector<Features>& features, const Feature& link) {
+using Clicks = std::span<const QORMathPoint>;
+
+const QORMathPoint* ClickOn(Feature& face, Clicks clicks) {
+  const auto click = std::ranges::find_if(clicks, [&](const QORMathPoint& each) { return HoldsPoint(face, each); });
+  return click == clicks.end() ? nullptr : &*click;
+}
+
+// On each but that on which the link holds: the face that was clicked, or else that in the like place.
+Features FacesOnOthersShown(const std::vector<Features>& features, const Feature& link, Clicks clicks) {
   const QORMathPlane plane = PlaneOfDrawing(DrawingAbove(link));
   const auto placeIn = [held = FaceHeldBy(link)](const Features& faces) {
     return static_cast<std::size_t>(std::ranges::find(faces, held) - faces.begin());
@@ -62,9 +67,11 @@ Features FacesOnOthersShown(const std::vector<Features>& features, const Feature
   const auto held = std::ranges::find_if(features, isHeld);
   const std::size_t place = held == features.end() ? 0 : placeIn(*held);
   Features others;
-  for (const Features& faces : features)
-    if (Feature* face = faces[std::min(place, faces.size() - 1)]; !isHeld(faces) && !LooksAway(*face, plane))
-      others.push_back(face);
+  for (const Features& faces : features) {
+    const auto clicked = std::ranges::find_if(faces, [&](Feature* each) { return ClickOn(*each, clicks); });
+    Feature* face = clicked == faces.end() ? faces[std::min(place, faces.size() - 1)] : *clicked;
+    if (!isHeld(faces) && !LooksAway(*face, plane)) others.push_back(face);
+  }
   return others;
 }
 
@@ -155,14 +162,17 @@ void PointFromLineAtEachFeature(const Feature& annotation) {
   NoteCarried(*annotation.Get(Drawing));  // the new leaders may run through a text
 }
 
-void PointAtEachFeature(const Feature& annotation) {
+void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks) {
   Feature *support = IntactTTRS(WithoutDirection(MainSupportOf(annotation))), *drawing = annotation.Get(Drawing);
   const Feature* link = support && drawing && PointsAtSurfaces(annotation) ? OnlyLinkTo(*support, *drawing) : nullptr;
   if (!link || CountMembersOfPattern(*support).left > 0) return;
   const QORMathPlane plane = PlaneOfDrawing(*drawing);
   const Hold hold = FormerHoldOf(*link, *support);
-  const auto endOn = [&](Feature* face) { return plane.To2D(HoldLike(*face, hold, plane).point); };
-  Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link);
+  const auto endOn = [&](Feature* face) {
+    const QORMathPoint* click = ClickOn(*face, clicks);
+    return plane.To2D(click ? *click : HoldLike(*face, hold, plane).point);
+  };
+  Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link, clicks);
   // Seen along their axis, two seats lie at one place.
   const std::size_t hidden =
       std::erase_if(others, [&](Feature* face) { return QORIsNoLength(endOn(face).DistanceTo(HeldPointOf(*link))); });
@@ -176,15 +186,13 @@ void PointAtEachFeature(const Feature& annotation) {
     Feature& leader = AddLeader(*drawing, end, first.Get(LeaderSymbol));
     leader.Set(TellsOfFeature, true);
     HoldLinkAt(*MakeLink(leader, PositionLinkType, *support, link->Get(LinkAnchorCode)), end, face);
+    if (const QORMathPoint* click = ClickOn(*face, clicks)) NoteClick(*drawing, *click);
   }
 }
 
 void RemoveArrowsToEachFeature(Feature& drawing) {
   Features arrows = drawing.Get(LeadersOf);
-  std::erase_if(arrows, [](const Feature* each) {
-    const Feature* link = LinkOf(*each);
-    return !each->Get(TellsOfFeature) || (link && link->Get(PutByClick));
-  });
+  std::erase_if(arrows, [](const Feature* each) { return !each->Get(TellsOfFeature); });
   // The first one may have gone with its feature.
   if (!arrows.empty() && arrows.size() == drawing.Items(LeadersOf).size()) {
     arrows.front()->Set(TellsOfFeature, false);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "ttrs/DerivedTTRS.h"
 
 namespace host::zeq {
@@ -16,8 +18,8 @@ bool MeansOneFeature(const Feature& annotation, Feature& support);
 // The RGE of each feature that the annotation is about.
 std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support);
 // A tolerance, datum, finish or note on several features that aren't equal gets an arrow to each, unless it hangs on
-// another annotation. Whoever gives it an arrow of its own calls this.
-void PointAtEachFeature(const Feature& annotation);
+// another annotation. Whoever gives it an arrow of its own calls this. Where the user has clicked one, its arrow ends.
+void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks = {});
 // The same for one that stands in line with a size, and has an arrow to that.
 void PointFromLineAtEachFeature(const Feature& annotation);
 // Those that the user has put elsewhere are his, and stay.

@@ -169,7 +169,7 @@ std::vector<Points2D> StrokesOn(const Course& course, const Feature& leader) {
 const LateType LeaderType{
     {.name = "QORDrawingLeader",
      .keys = {&LeaderPoints, &LeaderWay, &LeaderSymbol, &LeaderExtension, &LeaderAnchorLocation, &LeaderBranchPoint,
-              &LeaderSetting, &LeaderGaps, &LeaderAnchorSymbol, &LeadersOf, &LinksOf},
+              &LeaderSetting, &TellsOfFeature, &LeaderGaps, &LeaderAnchorSymbol, &LeadersOf, &LinksOf},
      .isSound = [](const Feature& leader) { return !leader.Get(LeaderPoints).empty(); }}};
 
 Feature& AddLeader(Feature& father, const QORMathPoint2D& end, int symbol) {

@@ -26,6 +26,8 @@ inline constexpr Attribute<double> LeaderExtension{"ExtensionLength"};
 inline constexpr Attribute<int> LeaderAnchorLocation{"AnchorLocation"};  // 0: the nearest one
 inline constexpr Attribute<int> LeaderBranchPoint{"BranchPoint", 1};     // where a further end leaves its father
 inline constexpr Attribute<int> LeaderSetting{"Setting"};
+// The program has added it, since nothing else tells of its feature, and the user hasn't put its end elsewhere.
+inline constexpr Attribute<bool> TellsOfFeature{"TellsOfFeature"};
 // Where each gap begins and ends, as shares of the leader's length from its end: so they stay on it when it moves.
 inline constexpr Attribute<Reals> LeaderGaps{"Interruptions"};
 // The symbol at its bend: an index into the keys below.
@@ -113,7 +115,7 @@ void LetArrowStepAlone(Feature& drawing);
 // Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
 void NoteClick(Feature& drawing, const QORMathPoint& point);
 // The same for a single arrow, whose end he has put there, whatever the depth.
-void NoteEndPutByHand(const Feature& leader);
+void NoteEndPutByHand(Feature& leader);
 // As if he had clicked where the link holds.
 void KeepWhereHeld(const Feature& link);
 bool HoldsWhereClicked(const Feature& link);

@@ -393,7 +393,8 @@ void NoteClick(Feature& drawing, const QORMathPoint& point) {
     }
 }
 
-void NoteEndPutByHand(const Feature& leader) {
+void NoteEndPutByHand(Feature& leader) {
+  leader.Set(TellsOfFeature, false);
   Feature* link = LinkOf(leader);
   if (!link || !Feature::Of(link->Get(LinkTarget), TTRSType)) return;
   if (const TargetOfLink target(*link); target.Resolves()) NoteChosenByUser(*link, target, target.Held().point);

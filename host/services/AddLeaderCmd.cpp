@@ -54,7 +54,7 @@ bool QORDbcAddLeaderCmd::AddLeaderOnPick() {
   if (!AddTargetLeader()) return false;
   if (!isClicked) return true;
   host::Feature& drawing = *host::DrawingBehind(Annotation);
-  const host::Feature& added = *std::ranges::max(host::AllLeadersOf(drawing), {}, &host::Feature::Number);
+  host::Feature& added = *std::ranges::max(host::AllLeadersOf(drawing), {}, &host::Feature::Number);
   host::NoteEndPutByHand(added);
   host::zeq::LeadSizesOffArrowsOf(drawing);
   return true;

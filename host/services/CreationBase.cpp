@@ -70,6 +70,13 @@ QORMathTransformation QORZEQCmdCreationBase::IntoDocumentOf(QORBaseUnknown* obje
   return host::PlacementOf(host::InstanceShowing(QORDocument::Of(object), host::InstanceIn(picked))).Inverse();
 }
 
+std::vector<QORMathPoint> QORZEQCmdCreationBase::ClicksFor(QORBaseUnknown* object, const QORSO& selection) {
+  std::vector<QORMathPoint> clicks;
+  for (const QORPathElement_var& path : selection.Paths())
+    if (const auto hit = path->GetHitPoint()) clicks.push_back(IntoDocumentOf(object, *path) * *hit);
+  return clicks;
+}
+
 // The filters
 
 int QORZEQCmdCreationBase::FilterUIActiveObject(QORPathElementAgent* agent) {

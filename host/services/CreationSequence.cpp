@@ -141,6 +141,7 @@ bool QORZEQCmdCreationSequence::CreateOnPick() {
     if (IsDimension(AttachmentElement)) GetProjectModFromSel(path, pickedAnchor_, 0);
   } else if (AnnotationServices && SUCCEEDED(AnnotationServices->GetPickData(*agent.GetSelection(), intoSet, pick))) {
     Picked = pick;
+    Picked->clicks = ClicksFor(Support, *agent.GetSelection());
   }
   return Create();
 }
@@ -316,7 +317,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   }
   FindRoom();
   host::TakeOnlyWidth(*host::Feature::Of(Annotation));
-  host::zeq::PointAtEachFeature(*host::Feature::Of(Annotation));
+  host::zeq::PointAtEachFeature(*host::Feature::Of(Annotation), PickData().clicks);
   return true;
 }
 

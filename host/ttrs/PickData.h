@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "component/Services.h"
 #include "math/Math.h"
 #include "ttrs/TTRS.h"
@@ -11,7 +13,8 @@ struct QORPickData {
   QORMathPoint point;
   int side = Unknown;  // says what the direction is
   QORMathVector direction;
-  bool isClicked = false;  // else any point of the geometry will do
+  bool isClicked = false;                 // else any point of the geometry will do
+  std::vector<QORMathPoint> clicks = {};  // of several surfaces, on each that the user has clicked
 };
 
 // Pick data of a TTRS that nobody picked.

@@ -15,6 +15,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/InTheWay.h"
+#include "geometry/ProductStore.h"
 #include "model/Copies.h"
 #include "model/Path.h"
 #include "services/PlaceOnSize.h"
@@ -55,18 +56,22 @@ bool IsAsClearAsSource(const Feature& copy, const QORBaseUnknown_Associations& m
          !DisturbanceOf({&drawing}, PartInView(drawing)).isOnEdge;
 }
 
-bool IsClicked(QORICutAndPastable::Destinations destinations) {
-  if (!destinations) return false;
-  for (const QORPathElement_var path : *destinations)
-    if (path->GetHitPoint()) return true;
-  return false;
+// In the coordinates of the copies.
+std::vector<QORMathPoint> ClicksFor(const PasteTarget& target) {
+  std::vector<QORMathPoint> clicks;
+  if (!target.destinations) return clicks;
+  for (const QORPathElement_var path : *target.destinations)
+    if (const auto hit = path->GetHitPoint())
+      clicks.push_back(PlacementOf(InstanceShowing(&target.document, InstanceIn(*path))).Inverse() * *hit);
+  return clicks;
 }
 
 }  // namespace
 
 void Spread(const Features& sources, const QORBaseUnknown_Associations& map, const Readings& readings,
             const PasteTarget& target) {
-  const bool isClicked = IsClicked(target.destinations);
+  const std::vector<QORMathPoint> clicks = ClicksFor(target);
+  const bool isClicked = !clicks.empty();
   std::map<unsigned, std::vector<zeq::Pasted>> groups;  // by the numbers of their supports
   Features copies;
   for (Feature* source : sources) {
@@ -77,7 +82,10 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, con
     const bool isBack = target.isOrigin && !isClicked && zeq::StandLikeSource(*copy, *source);
     const Feature* support = zeq::MainSupportOf(*source);
     if (isBack || !zeq::HoldsOnGeometry(*copy) || !zeq::HoldsOnGeometry(*source)) continue;
-    zeq::PointLikeSource(*copy, *source);
+    if (clicks.size() > 1)
+      zeq::RemoveArrowsToEachFeature(*copy->Get(zeq::Drawing));  // they come back where he has clicked
+    else
+      zeq::PointLikeSource(*copy, *source);
     groups[support ? support->Number() : 0].push_back({copy, source});
   }
   Features marks;  // they belong where the picture shows them
@@ -104,7 +112,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, con
       if (!isClicked && std::ranges::count(marks, copy) == 0) zeq::FindRoomOnGeometry(*copy);
       zeq::StepAside(*copy);
     }
-    zeq::PointAtEachFeature(*copy);
+    zeq::PointAtEachFeature(*copy, clicks);
   }
 }
 

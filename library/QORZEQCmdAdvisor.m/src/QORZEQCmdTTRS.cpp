@@ -236,9 +236,10 @@ void QORZEQCmdTTRS::TakePositions(const QORSO& geometry) {
   analysis_.firstPosition = paths.empty() ? PositionOf(ttrs) : PositionOf(*paths.front(), ttrs);
   analysis_.secondPosition = paths.size() > 1 ? PositionOf(*paths[1], ttrs) : analysis_.firstPosition;
   if (analysis_.firstPosition) analysis_.pickedPoint = analysis_.firstPosition->point;
-  for (const QORPathElement_var& path : paths)
-    if (const auto hit = path->GetHitPoint())
-      analysis_.pickedPoint = QORZEQCmdCreationBase::IntoDocumentOf(ttrs, *path) * *hit;
+  const std::vector<QORMathPoint> clicks = QORZEQCmdCreationBase::ClicksFor(ttrs, geometry);
+  if (!clicks.empty()) analysis_.pickedPoint = clicks.back();
+  for (std::optional<QORPickData>* position : {&analysis_.firstPosition, &analysis_.secondPosition})
+    if (*position) (*position)->clicks = clicks;
 }
 
 void QORZEQCmdTTRS::BuildFeatureTTRS(const QORSO& geometry) {
