@@ -261,4 +261,13 @@ QORUnicodeString FreeFlagNoteNumber(const Feature& set, const Feature* own, int 
   return RegistersOf(set).flagNotes.FirstFree(from, own);
 }
 
+// One without a text only points to what the others say.
+const Feature* OtherMeaningOfFlag(const Feature& flagNote) {
+  const QORUnicodeString meaning = flagNote.Is(FlagNoteType) ? flagNote.Get(HiddenText) : "";
+  if (meaning.IsEmpty()) return nullptr;
+  for (const Feature* each : RegistersOf(*flagNote.Father()).flagNotes.BearersOf(LabelBorneBy(flagNote)))
+    if (const QORUnicodeString other = each->Get(HiddenText); !other.IsEmpty() && other != meaning) return each;
+  return nullptr;
+}
+
 }  // namespace host::zeq

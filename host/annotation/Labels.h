@@ -25,5 +25,7 @@ QORUnicodeString DatumLabelFor(const Feature& datum, const QORUnicodeString& lab
 QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from);
 // From that number on, the first that no flag note of the set shows, but for `own`.
 QORUnicodeString FreeFlagNoteNumber(const Feature& set, const Feature* own, int from);
+// The oldest in its set with the same number and another hidden text, or null.
+const Feature* OtherMeaningOfFlag(const Feature& flagNote);
 
 }  // namespace host::zeq

@@ -7,6 +7,7 @@
 #include "annotation/AreaRelation.h"
 #include "annotation/Datums.h"
 #include "annotation/DimensionStore.h"
+#include "annotation/Labels.h"
 #include "annotation/Tolerance.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/Tolerances.h"
@@ -341,6 +342,7 @@ Rules ObjectionsByKind(Feature& annotation) {
   if (annotation.Is(zeq::ReferenceFrameType)) return ObjectionsToFrame(annotation);
   if (annotation.Is(zeq::DatumType) && HasChangedSurfaces(annotation)) return {"ZEQRuleDatumSurfaces"};
   if (annotation.Is(zeq::TargetType)) return ObjectionsToTarget(annotation);
+  if (zeq::OtherMeaningOfFlag(annotation)) return {"ZEQRuleFlagNote"};
   return {};
 }
 

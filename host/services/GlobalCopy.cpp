@@ -218,6 +218,8 @@ private:
       if (zeq::HasLostModifier(*copy, *annotation))
         Report("LostModifier", {copy->DisplayName(), set_.Get(zeq::Standard)});
       if (showsLost(*copy) && !showsLost(*annotation)) Report("LostAttribute", {copy->DisplayName()});
+      if (const Feature* other = zeq::OtherMeaningOfFlag(*copy); other && !zeq::OtherMeaningOfFlag(*annotation))
+        Report("FlagTaken", {copy->DisplayName(), other->DisplayName()});
       if (const std::string rest = MembersLeftOut(*annotation, *copy); !rest.empty())
         Report("MoreMembers", {copy->DisplayName(), rest});
     }
