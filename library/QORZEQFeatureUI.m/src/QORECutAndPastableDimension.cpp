@@ -80,14 +80,21 @@ private:
     const QORITTRSFactory_var factory = QORISpecObject_var(this)->GetFeatContainer();
     QORITTRS_var ttrs;
     if (factory) factory->CreateTTRS(members, ttrs.Out());
-    return QORTTRSCreationServices(ttrs).CreatePatternOfMembers();
+    return PatternOfEqual(ttrs);
   }
 
-  // One surface, be it in halves, or several that are equal. What differs has no size in common.
+  // What differs has no size in common.
+  static QORITTRS_var PatternOfEqual(QORITTRS* members) {
+    const QORITTRS_var pattern = QORTTRSCreationServices(members).CreatePatternOfMembers();
+    if (!pattern) Refuse(QORZEQPasteError::DimensionNotDrawn);
+    return pattern;
+  }
+
+  // One surface, be it in halves, or several that are equal.
   QORITTRS_var CreateSupportOfEqual(const QORSO& selection) {
     const QORITTRS_var ttrs = CreateSupport(selection, nullptr);
     if (!ttrs || RoleOf(ttrs) == QORRoleSupport || RoleOf(ttrs) == QORRolePattern) return ttrs;
-    const QORITTRS_var pattern = QORTTRSCreationServices(ttrs).CreatePatternOfMembers();
+    const QORITTRS_var pattern = PatternOfEqual(ttrs);
     if (RoleOf(pattern) != QORRolePattern) Refuse(QORZEQPasteError::DimensionNotDrawn);
     return pattern;
   }

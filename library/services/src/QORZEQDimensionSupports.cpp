@@ -140,12 +140,14 @@ QORITTRS_var QORZEQDimensionSupports::MeantBy(QORITTRS* ttrs, QORZEQLinearDimens
 }
 
 bool QORZEQDimensionSupports::IsStillWidth(QORITTRS* former, QORITTRS* present) {
-  const QORITTRS_var measured = MeantBy(present, QORZEQDistanceSubType);
-  if (!IsFeatureOfSize(former) || (IsFeatureOfSize(measured) && RoleOf(measured) != QORRolePattern)) return true;
+  const QORITTRS_var measuredThere = MeantBy(former, QORZEQDistanceSubType),
+                     measured = MeantBy(present, QORZEQDistanceSubType);
+  const bool isShared = RoleOf(former) == QORRolePatternOfRelated;
+  if (isShared && RoleOf(measured) == QORRolePattern && RoleOf(measuredThere) != QORRolePattern) return false;
+  if (!IsFeatureOfSize(former) || IsFeatureOfSize(measured)) return true;
   const std::vector<QORBaseUnknown_var> before = ComponentsOf(former), now = ComponentsOf(present);
   const bool hasLikeEnds = std::ranges::adjacent_find(now, std::not_equal_to(), &ClassOf) == now.end();
-  return RoleOf(former) != QORRolePatternOfRelated &&
-         (hasLikeEnds || std::ranges::find_first_of(before, now) != before.end());
+  return !isShared && (hasLikeEnds || std::ranges::find_first_of(before, now) != before.end());
 }
 
 QORBaseUnknown_var QORZEQDimensionSupports::CreateTTRSOrRGEWithPattern(const QORListValQORBaseUnknown_var& elements,
