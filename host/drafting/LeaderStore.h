@@ -42,7 +42,7 @@ extern const LateType OrientationLinkType;
 inline constexpr LinkKey LinkTarget{"PositionnalReference"};
 // Of the link of a leader: the way off its surface, of unit length, when its arrow has to be square to that.
 inline constexpr Attribute<QORMathVector2D> SquareWay{"SquareWay"};
-// To a side of a slot that it is about as a whole, a leader may also come from outside.
+// To the wall of a bore, or to a side of a slot that it is about as a whole, a leader may also come from outside.
 inline constexpr Attribute<bool> SquareFromBothSides{"SquareFromBothSides"};
 // There was no clear place where it is.
 inline constexpr Attribute<bool> PointsAslant{"PointsAslant"};

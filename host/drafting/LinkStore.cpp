@@ -143,7 +143,7 @@ void NoteSquareWay(Feature& link, const TargetOfLink& target, const Spot& spot) 
   const bool isSquare = !link.Get(PointsAslant) && DrawingKind::Of(DrawingAbove(link)).pointsSquare &&
                         !MasterBehind(link) && target.AngleAt(spot) && !target.CentreSeenAt(spot);
   link.Set(SquareWay, isSquare ? target.WayOff(spot) : QORMathVector2D());
-  link.Set(SquareFromBothSides, isSquare && target.IsSideOfSlotAt(spot));
+  link.Set(SquareFromBothSides, isSquare && target.IsWallOfHoleAt(spot));
 }
 
 void NoteWhetherClicked(Feature& link, const TargetOfLink& target, const Spot& spot) {

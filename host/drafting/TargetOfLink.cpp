@@ -219,8 +219,8 @@ QORMathVector2D TargetOfLink::WayOff(const Spot& spot) const {
                                           : WaySeenIn(plane_, spot.outward);
 }
 
-bool TargetOfLink::IsSideOfSlotAt(const Spot& spot) const {
-  return member_ && !shapes_.front().IsRoundHole() && PointAcrossHole(ShapesOf(*feature_), spot.point);
+bool TargetOfLink::IsWallOfHoleAt(const Spot& spot) const {
+  return shapes_.front().IsRoundHole() || (member_ && PointAcrossHole(ShapesOf(*feature_), spot.point));
 }
 
 double TargetOfLink::DepthOf(const Spot& spot) const {

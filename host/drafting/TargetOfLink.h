@@ -83,7 +83,7 @@ public:
   // How a leader runs off it there, of unit length.
   QORMathVector2D WayOff(const Spot& spot) const;
   // From there, the way off leads to another side of it.
-  bool IsSideOfSlotAt(const Spot& spot) const;
+  bool IsWallOfHoleAt(const Spot& spot) const;
   double DepthOf(const Spot& spot) const;
   // Whether the geometry is really there, and not only seen there.
   bool Reaches(const QORMathPlane& plane, const Spot& spot) const;
