@@ -109,6 +109,16 @@ std::vector<Way> WaysOnFace(const Feature& dimension, const Footing& footing) {
   return {{isBack ? -footing.along : footing.along}, {axis, room.to}, {-axis, -room.from}};
 }
 
+// Close beside another line, the value may have room only at the other end of its own.
+std::vector<Way> PlacesAtOtherEnd(const Feature& dimension, const std::vector<Way>& sideways) {
+  std::vector<Way> places;
+  for (const Way& end : WaysAlongLine(dimension))
+    for (double aside = 4; end.start.Norm() > 0 && aside <= DistanceFromGeometry; ++aside)
+      for (const auto& [direction, room, start] : sideways)
+        if (aside < room) places.push_back({.direction = direction, .room = 0, .start = end.start + direction * aside});
+  return places;
+}
+
 // With extension lines, so far past the face.
 Way WayPastFace(Feature& dimension, const Footing& footing, const QORMathVector2D& axis, double distance) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
@@ -157,11 +167,11 @@ void LeaveEdge(Feature& dimension, const Footing& footing, const PartInView& par
 }
 
 // Round the same axis, either could be taken for the other one.
-bool LiesOnOtherDiameter(const Feature& dimension) {
+bool LiesOnOtherSize(const Feature& dimension) {
   const auto middleOf = [](const Segment2D& line) { return line.PointAt(line.Length() / 2); };
   const Cover own(dimension);
   const auto isCovered = [&](const Cover& other) {
-    return other.drawing->Is(DimensionDrawingType) && IsSizeOfRound(*other.drawing) &&
+    return !QORIsNoLength(other.line.Length()) && other.drawing->Is(DimensionDrawingType) &&
            QORIsNoLength(middleOf(own.line).DistanceTo(middleOf(other.line)));
   };
   return !DrawingsNear(dimension, own, isCovered).empty();
@@ -176,8 +186,10 @@ void StepAsideOnFace(Feature& dimension, const Footing& footing) {
     ways.insert(ways.end(), others.begin(), others.end());
   const PartInView part(dimension);
   if (!ClearsNearby(group, ways, part)) {
+    const std::vector<Way> places = PlacesAtOtherEnd(dimension, {ways[1], ways[2]});
+    ways.insert(ways.end(), places.begin(), places.end());
     StepAside(dimension, ways, FarOff, part);
-    if (LiesOnOtherDiameter(dimension)) ClearsNearby(group, WaysOffFace(dimension, level, FarOff), part);
+    if (LiesOnOtherSize(dimension)) ClearsNearby(group, WaysOffFace(dimension, level, FarOff), part);
   }
   LeaveEdge(dimension, level, part);
 }

@@ -541,8 +541,13 @@ bool ExtendsOverSize(const Feature& dimension) {
 
 bool IsContinued(const Feature& dimension) {
   const Cover own(dimension);
+  const auto runsAlong = [&](const Area& line) {
+    return std::ranges::any_of(own.slimLines,
+                               [&](const Area& each) { return !MayCross(line, each) && Overlap(line, each); });
+  };
   const auto continuesIt = [&](const Cover& other) {
-    return other.drawing->Is(DimensionDrawingType) && LiesOnExtensionLineOf(other, own);
+    return other.drawing->Is(DimensionDrawingType) &&
+           (LiesOnExtensionLineOf(other, own) || std::ranges::any_of(other.slimLines, runsAlong));
   };
   return !DrawingsNear(dimension, own, continuesIt).empty();
 }

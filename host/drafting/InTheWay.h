@@ -61,7 +61,7 @@ bool CrossesAny(const Area& line, const Areas& others);
 bool CrossesLeaders(const Feature& drawing);
 // An extension line through the value of another size, or along the line of that.
 bool ExtendsOverSize(const Feature& dimension);
-// The other way round.
+// The line of another size, or an extension line of that, runs along its own.
 bool IsContinued(const Feature& dimension);
 // An arrow ends in the text of a symbol that stands on its surface.
 bool HasArrowInSymbol(const Feature& drawing);
