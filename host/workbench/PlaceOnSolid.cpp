@@ -91,6 +91,15 @@ QORPathElement_var LikeOn(const ClickedSolid& solid, const QORUnicodeString& rol
   return present.empty() ? nullptr : QORPathOf(present.front(), solid.place);
 }
 
+void AddTo(std::vector<ClickedSolid>& solids, Feature& first, const QORPathElement_var& place,
+           const QORPathElement_var& clicked) {
+  const auto known = std::ranges::find_if(solids, [&](const ClickedSolid& each) { return *each.place == *place; });
+  if (known == solids.end())
+    solids.push_back({&first, place, {clicked}, SidesOfPrism(*SolidBehind(first))});
+  else
+    known->clicked.push_back(clicked);
+}
+
 }  // namespace
 
 std::vector<ClickedSolid> ClickedSolid::In(const QORListValQORBaseUnknown_var& paths) {
@@ -100,12 +109,8 @@ std::vector<ClickedSolid> ClickedSolid::In(const QORListValQORBaseUnknown_var& p
     Feature* const leaf = element ? Feature::Of(element->GetLeaf()) : nullptr;
     Feature* const first = leaf && (leaf->Is(ElementType) || leaf->Is(SolidType)) ? FirstBeside(*leaf) : nullptr;
     if (!first) return {};
-    const QORPathElement_var place = QORPathOf(first, element);
-    const auto known = std::ranges::find_if(solids, [&](const ClickedSolid& each) { return *each.place == *place; });
-    if (known == solids.end())
-      solids.push_back({first, place, {path}, SidesOfPrism(*SolidBehind(*first))});
-    else
-      known->clicked.push_back(path);
+    for (Feature* each : leaf->Is(PatternType) ? FacesInPatternOf(*first) : Features{first})
+      AddTo(solids, *each, QORPathOf(each, element), path);
   }
   return solids;
 }
