@@ -59,6 +59,7 @@ public:
 private:
   Feature& Make(const Item& item) {
     Feature& element = Named(item.name, *item.type);
+    if (element.Get(element::Gone)) element.Set(element::Returned, static_cast<int>(Feature::HighestNumber()));
     element.Set(element::Gone, false);
     element.Set(element::Geometry, item.shape);
     element.Set(element::MadeAs, item.madeAs);

@@ -38,8 +38,8 @@ const LateType ElementType{
     {.name = "QORGeometricElement",
      .base = &ShapedType,
      .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole, &element::MadeAs, &element::Rise,
-              &element::Corner, &element::Dropped, &element::Gone, &element::Swallowed, &element::Covered,
-              &element::Split, &element::Faulty}}};
+              &element::Corner, &element::Dropped, &element::Gone, &element::Returned, &element::Swallowed,
+              &element::Covered, &element::Split, &element::Faulty}}};
 const LateType FaceType{{.name = "QORFaceElement", .base = &ElementType}};
 const LateType EdgeType{{.name = "QOREdgeElement", .base = &ElementType}};
 const LateType VertexType{{.name = "QORVertexElement", .base = &ElementType}};

@@ -54,6 +54,8 @@ inline constexpr Attribute<Shape> Corner{"Corner"};
 inline constexpr Attribute<bool> Dropped{"Dropped"};
 // The feature that made the element doesn't any more. When it does again, links hold on it as before.
 inline constexpr Attribute<bool> Gone{"Gone"};
+// The highest number of a feature when it did again.
+inline constexpr Attribute<int> Returned{"Returned"};
 // Other features of the part have left nothing of the face.
 inline constexpr Attribute<bool> Swallowed{"Swallowed"};
 // Other solids cover all of it, but still show where it lies: it is there to be measured, and no surface any more.

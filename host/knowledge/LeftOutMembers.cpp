@@ -41,7 +41,9 @@ Features LaterMembersBeside(const Features& faces, const Feature& annotation) {
   for (Feature* face : faces)
     if (!members.contains(face)) std::ranges::copy(FacesInPatternOf(*face), std::inserter(members, members.end()));
   for (Feature* face : faces) members.erase(face);
-  const auto wasThere = [&](const Feature* member) { return member->Number() < annotation.Number(); };
+  const auto wasThere = [&](const Feature* member) {
+    return std::max<int>(member->Number(), member->Get(element::Returned)) < static_cast<int>(annotation.Number());
+  };
   return std::ranges::any_of(members, wasThere) ? Features() : Features(members.begin(), members.end());
 }
 
