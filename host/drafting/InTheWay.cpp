@@ -443,8 +443,12 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
       worst.contact = std::max(worst.contact, ContactOf(slim, *each));
     }
   }
+  // What stands in line may still go on along that.
+  const auto isInHole = [&](const Feature* member) {
+    return !StandsInLine(*member) && WayOutOfHoles(CoverNow(*member), part, {1, 0}) > 0;
+  };
   worst.isInHole =
-      WayOutOfHoles(first, part, {1, 0}) > 0 || (!first.extensionLines.empty() && HasLineInHole(first, part));
+      std::ranges::any_of(group, isInHole) || (!first.extensionLines.empty() && HasLineInHole(first, part));
   const bool isBarred = WayPastEdges(first, part, {1, 0}) > 0;
   // Where its value may lie over an edge, it had better not.
   worst.isOnEdge = isBarred || WayPastEdges(first, part, {1, 0}, Demand::ExtensionsMayCover) > 0;
