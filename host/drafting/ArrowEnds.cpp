@@ -76,8 +76,10 @@ public:
   QORMathVector2D WayOffEdge() const {
     for (const double share : Shares) {
       if (!EndsAtEdge(end_, share)) return {};
+      // In the middle of a narrow strip it is better off than in the next corner.
       for (const Clearness clearness : {Clearness::OfAll, Clearness::OfEnd})
-        if (const QORMathVector2D way = WayTo(clearness, share); way.Norm() > 0) return way;
+        if (const QORMathVector2D way = WayAlongAxes(clearness, share, ClearOfEdge * share / 4); way.Norm() > 0)
+          return way;
     }
     return {};
   }
@@ -133,7 +135,7 @@ private:
   }
 
   bool EndsAtEdge(const QORMathPoint2D& point, double share) const {
-    return part_ && !centre_ && EndsAtOtherEdge(part_->edges, point, share) && StaysOnOutline();
+    return part_ && !centre_ && EndsAtOtherEdge(part_->edges, point, -axes_[1], share) && StaysOnOutline();
   }
 
   bool StaysOnOutline() const { return !IsThere(end_ + axes_[1]) || !IsThere(end_ - axes_[1]); }
@@ -141,14 +143,15 @@ private:
   // It never leaves the outline of what is round: within that, it would end in the solid or on what lies before it.
   std::span<const QORMathVector2D> AxesToGo() const { return std::span(axes_).first(StaysOnOutline() ? 1 : 2); }
 
-  QORMathVector2D WayAlongAxes(Clearness clearness, double share) const {
+  QORMathVector2D WayAlongAxes(Clearness clearness, double share, double leastToEnds = 0) const {
     const auto axes = AxesToGo();
     const double furthest = share < 1 || clearness == Clearness::OfAllAtAGlance ? Nearby : FarOff;
     for (double distance = share; distance <= furthest; distance += share)
       for (const QORMathVector2D& axis : axes)
         for (const QORMathVector2D& way : {axis * -distance, axis * distance})
           if (IsThere(end_ + way) && IsClear({end_ + way, tail_ + way}, clearness, share) &&
-              IsWellWithin(end_ + way, share))
+              IsWellWithin(end_ + way, share) && IsThere(end_ + way + axis * leastToEnds) &&
+              IsThere(end_ + way - axis * leastToEnds))
             return way;
     return {};
   }

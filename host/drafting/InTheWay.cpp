@@ -275,6 +275,15 @@ bool CrossesHole(const PartInView& part, const Segment2D& line, bool isOnSlot) {
          std::ranges::any_of(part.otherPockets, [&](const Area& pocket) { return Overlap(AreaOf(line), pocket); });
 }
 
+// It crosses the outline, or goes off from that beside the leader, as a shaft does from its flange.
+bool GoesOffFrom(const Segment2D& outline, const Segment2D& edge, const QORMathVector2D& off) {
+  const auto goesOff = [&](const QORMathPoint2D& from, const QORMathPoint2D& to) {
+    return outline.DistanceTo(from) < 2 * Resolution && (to - from) * off > QORFunctionEpsg();
+  };
+  return outline.Crosses(edge) ||
+         (edge.LiesAcross(outline) && (goesOff(edge.from, edge.to) || goesOff(edge.to, edge.from)));
+}
+
 // What stands in line with a size goes on from that, and is about the same.
 bool SeemToMeanOther(const Features& group, const PartInView& part) {
   if (SeemsToMeanOther(CoverNow(*group.front()), part)) return true;
@@ -342,7 +351,8 @@ bool RunsThroughHole(const PartInView& part, const Cover& place) {
   return std::ranges::any_of(place.slimLines, [&](const Area& line) { return crossesHole(MiddleOf(line)); });
 }
 
-bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& arrowEnd, double share) {
+bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& arrowEnd, const QORMathVector2D& off,
+                     double share) {
   constexpr double Apart = 1.5;
   // Most are far off, and a part has thousands.
   const auto liesBeyond = [](double place, double from, double to, double margin) {
@@ -356,13 +366,18 @@ bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& 
   };
   for (const Segment2D& outline : edges | comesWithin(2 * Resolution))
     for (const Segment2D& edge : edges | comesWithin(Apart * share))
-      if (outline.Crosses(edge)) return true;
+      if (GoesOffFrom(outline, edge, off)) return true;
   return false;
 }
 
 bool HasArrowAtEdge(const std::vector<Segment2D>& edges, const Cover& place) {
-  return std::ranges::any_of(place.arrowEnds,
-                             [&](const QORMathPoint2D& end) { return EndsAtOtherEdge(edges, end, 1); });
+  const auto endsAtEdge = [&](const Area& tip) {
+    const Segment2D middle = MiddleOf(tip);
+    return EndsAtOtherEdge(edges, middle.PointAt(middle.Length() / 2), middle.from - middle.to, 1);
+  };
+  return std::ranges::any_of(place.tips, endsAtEdge) ||
+         std::ranges::any_of(place.arrowEnds,
+                             [&](const QORMathPoint2D& end) { return EndsAtOtherEdge(edges, end, {}, 1); });
 }
 
 bool SeemsToComeFromOther(const Cover& size, const PartInView& part) {

@@ -46,8 +46,10 @@ bool LiesOn(const PartInView& part, const Cover& place);
 bool LiesInHole(const PartInView& part, const Cover& place);
 // One of its lines through such a hole.
 bool RunsThroughHole(const PartInView& part, const Cover& place);
-// An arrow ends on an outline, and another edge crosses that so close by that it would be taken for the one meant.
-bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& arrowEnd, double share);
+// An arrow ends on an outline, and so close by that it would be taken for the one meant, another edge crosses that or
+// goes off it in the direction of the leader.
+bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& arrowEnd, const QORMathVector2D& off,
+                     double share);
 bool HasArrowAtEdge(const std::vector<Segment2D>& edges, const Cover& place);
 // An extension line runs over another face that lies in line with the measured one.
 bool SeemsToComeFromOther(const Cover& size, const PartInView& part);

@@ -160,7 +160,7 @@ private:
   std::vector<std::pair<double, QORMathVector>> WaysOut() const {
     std::vector<std::pair<double, QORMathVector>> ways;
     const auto add = [&](const QORMathVector& way) {
-      if (const auto end = EndOfHidden({point_, way})) ways.emplace_back(*end, way);
+      for (const double end : EndsOfHidden({point_, way})) ways.emplace_back(end, way);
     };
     if (!IsFlat() || IsSeenAsLine()) {
       const QORMathVector along = IsFlat() ? AlongLineSeen(face_, view_) : AlongRoundFaceAt(face_, point_).Normalized();
@@ -176,7 +176,7 @@ private:
     return ways;
   }
 
-  std::optional<double> EndOfHidden(const QORMathLine& line) const {
+  std::vector<double> EndsOfHidden(const QORMathLine& line) const {
     std::vector<double> ends;
     const auto addEnd = [&](const Body& body) {
       if (const double end = body.Along(line).to; end > 0) ends.push_back(end);
@@ -184,10 +184,8 @@ private:
     std::ranges::for_each(around_.bodies, addEnd);
     std::ranges::for_each(around_.before, addEnd);
     std::ranges::for_each(around_.parts, addEnd, &OtherPart::outline);
-    std::ranges::sort(ends);
-    const auto end =
-        std::ranges::find_if(ends, [&](double each) { return around_.Show(face_, line.GetPoint(each + Narrowest)); });
-    return end == ends.end() ? std::nullopt : std::optional(*end);
+    std::erase_if(ends, [&](double each) { return !around_.Show(face_, line.GetPoint(each + Narrowest)); });
+    return ends;
   }
 
   // All places of the first kind that there is.
