@@ -30,6 +30,7 @@ constexpr PartKey Diameter{"Diameter"};
 constexpr PartKey Turn{"Angle"};
 constexpr Attribute<int> BuiltOn{"BuiltOn"};  // the number of its source, or that this is lost
 constexpr int Lost = -1;
+constexpr Attribute<bool> LooksAgainstSource{"LooksAgainstSource"};  // to the other side than what it is built from
 constexpr double RightAngle = QORPI / 2;
 constexpr LinkKey FirstReference{"FirstReference"};
 constexpr LinkKey SecondReference{"SecondReference"};
@@ -168,13 +169,24 @@ bool IsImpossible(const Feature& geometry) {
   return isComplete || isRuledOut;
 }
 
-// Of two bores on one axis, each may lead the other way along that. Built on the other one, a plane that holds the axis
-// looks to the same side as before: an angle to it would turn over.
-void LookLikeFormer(Shape& plane, const Shape& former) {
-  const bool isReversed = plane.Direction() * former.Direction() < QORFunctionEpsg() - 1;
-  if (!isReversed || plane.frame.DistanceTo(former.Origin()) > Resolution) return;
+void TurnOver(Shape& plane) {
   plane.frame = {plane.Origin(), -plane.frame.GetFirstDirection(), plane.frame.GetSecondDirection()};
   std::ranges::reverse(plane.corners);
+}
+
+bool IsTurnedOver(const Shape& plane, const Shape& former) {
+  return plane.Direction() * former.Direction() < QORFunctionEpsg() - 1 &&
+         plane.frame.DistanceTo(former.Origin()) <= Resolution;
+}
+
+// Of two bores on one axis, each may lead the other way along that. Built on the other one, a plane that holds the axis
+// goes on looking to the same side: an angle to it would turn over.
+void KeepSide(Feature& geometry, Shape& plane, bool isOnOther) {
+  const bool isAgainst = geometry.Get(LooksAgainstSource);
+  if (isAgainst) TurnOver(plane);
+  if (!isOnOther || !IsTurnedOver(plane, geometry.Get(element::Geometry))) return;
+  TurnOver(plane);
+  geometry.Set(LooksAgainstSource, !isAgainst);
 }
 
 void Update(Feature& geometry) {
@@ -182,8 +194,8 @@ void Update(Feature& geometry) {
   const Feature* source = geometry.Get(Source);
   const int former = geometry.Get(BuiltOn), now = shape && source ? static_cast<int>(source->Number()) : Lost;
   const QORConstructionCode code = geometry.Get(Code);
-  const bool holdsAxis = code == QORElementsPlane || code == QORPlaneLinePlane;
-  if (shape && former != 0 && former != now && holdsAxis) LookLikeFormer(*shape, geometry.Get(element::Geometry));
+  if (shape && (code == QORElementsPlane || code == QORPlaneLinePlane))
+    KeepSide(geometry, *shape, former != 0 && former != now);
   if (shape) geometry.Set(element::Geometry, *shape);
   geometry.Set(BuiltOn, now);
   geometry.Set(element::Dropped, !shape);
@@ -296,8 +308,8 @@ Feature& Make(Feature& father, const ChildrenKey& list, QORConstructionCode code
 
 const LateType ConstructedType{{.name = "QORConstructedGeometry",
                                 .base = &ShapedType,
-                                .keys = {&Code, &Source, &BuiltOn, &Follows, &ForDimensions, &OwnTTRS, &Pieces,
-                                         &DeclaredCanonicity, &element::Dropped, &zeq::Hidden},
+                                .keys = {&Code, &Source, &BuiltOn, &LooksAgainstSource, &Follows, &ForDimensions,
+                                         &OwnTTRS, &Pieces, &DeclaredCanonicity, &element::Dropped, &zeq::Hidden},
                                 .update = Update,
                                 .removing = LeaveOwnTTRS}};
 
