@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "drafting/Crowding.h"
 #include "drafting/Stand.h"
 #include "drafting/Styles.h"
 #include "math/Segment.h"
@@ -34,7 +35,8 @@ QORMathVector2D SquareWayOf(const Feature& leader) {
   const Points2D points = leader.Get(LeaderPoints);
   if (!link || points.size() > 1 || leader.Get(LeaderWay).Norm() > 0) return {};
   const QORMathVector2D way = link->Get(SquareWay);
-  if (!link->Get(SquareFromBothSides)) return way;
+  // Where the user has put the drawing behind its surface, the leader would turn back across that.
+  if (!link->Get(SquareFromBothSides) && !IsPutByHand(DrawingAbove(leader))) return way;
   const bool comesFromBehind = (MiddleOf(DrawingAbove(leader)) - points.front()) * way < 0;
   return comesFromBehind ? -way : way;
 }
