@@ -356,9 +356,13 @@ void BringInLineWith(Feature& dimension, Narrowing narrowing) {
 
 bool ReadsAsSurface(Feature& annotation) {
   Feature* support = IntactSupportOf(annotation);
-  if (!support || !WaitsForSize(&annotation) || annotation.Get(zeq::Drawing)->Items(LeadersOf).empty()) return false;
-  return !SizeToJoin(annotation) &&
-         (AreSidesOfWidth(*support) || TurnsWithSurface(annotation) || SizeToReadWith(annotation) ||
+  if (!support || !WaitsForSize(&annotation)) return false;
+  const auto arrows = std::ssize(annotation.Get(zeq::Drawing)->Items(LeadersOf));
+  // Unlike a frame, a datum has no "4x" of its own.
+  const bool meansMore = annotation.Is(zeq::DatumType) &&
+                         zeq::FeaturesCountedBy(annotation, *zeq::WithoutDirection(support)).left > arrows;
+  return arrows > 0 && !SizeToJoin(annotation) &&
+         (meansMore || AreSidesOfWidth(*support) || TurnsWithSurface(annotation) || SizeToReadWith(annotation) ||
           (!TellsAxis(annotation) && HasOnlyCommonSize(annotation)));
 }
 

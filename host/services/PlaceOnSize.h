@@ -50,9 +50,9 @@ Features WaitingForSize(Feature& dimension);
 void BringInLine(Feature& annotation, Narrowing narrowing);
 // With it comes what points at it from elsewhere, or no longer needs an arrow to each feature.
 void BringInLineWith(Feature& dimension, Narrowing narrowing = Narrowing::Allowed);
-// It means an axis or a middle plane, and the size of that stands in another view; or in none, and it is about faces or
-// tells how something is turned: a reader takes it for one about the surface on which its arrow ends. Not when its
-// frame has a zone with a diameter.
+// It means an axis or a middle plane, and the size of that stands in another view; or in none, and it is about faces,
+// tells how something is turned, or is a datum on several equal features: a reader takes it for one about the surface
+// on which its arrow ends. Not when its frame has a zone with a diameter.
 bool ReadsAsSurface(Feature& annotation);
 
 }  // namespace host
