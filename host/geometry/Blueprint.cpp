@@ -50,6 +50,7 @@ public:
   void HideTheRest() {
     for (const auto& [name, element] : former_) {
       element->Set(element::Gone, true);
+      element->Set(element::Returned, 0);
       element->Set(element::Faces, {});
       element->Set(element::Original, nullptr);
       element->Set(element::Whole, nullptr);
