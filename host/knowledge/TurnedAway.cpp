@@ -8,7 +8,6 @@
 #include "dialog/Windows.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
-#include "drafting/Masters.h"
 #include "geometry/ProductStore.h"
 #include "knowledge/RuleReport.h"
 #include "model/Archive.h"
@@ -28,11 +27,10 @@ const UndeclaredKeys ofTurning{&SightInView, &HiddenSinceMade};
 
 enum class By { ItsOwnPart, AnyPart };
 
-// What stands on another annotation is read with that, and goes where that goes. A size that is 0 for now shows no
-// direction in which to look for it.
+// A size that is 0 for now shows no direction in which to look for it.
 bool IsHidden(Feature& annotation, By hiding) {
   const Feature *view = zeq::ViewOf(annotation), *drawing = annotation.Get(zeq::Drawing);
-  if (!view || !IntactTTRS(zeq::MainSupportOf(annotation)) || LinkToMaster(*drawing)) return false;
+  if (!view || !IntactTTRS(zeq::MainSupportOf(annotation))) return false;
   ReadableSide side = ReadableSide::Of(&annotation, zeq::PlaneOfView(*view).GetNormal());
   side.mustBeSeen = side.evenAsLines = true;
   side.isAlone = hiding == By::ItsOwnPart;
@@ -68,15 +66,18 @@ Sight JudgedAnew(Feature& annotation, Sight former) {
   return former == Sight::NotJudged ? Sight::HiddenFromStart : former == Sight::Seen ? Sight::HiddenLater : former;
 }
 
-// A part that is mounted before it may be taken off again: only the report names that.
+// What stands on another annotation is read with that, and goes where that goes. A part that is mounted before it may
+// be taken off again: only the report names that. Lost geometry is looked for once it is back.
 void TellTurnedAway() {
   std::vector<std::string> names;
   for (Feature* annotation : AnnotationsChanged()) {
+    if (Feature* support = zeq::MainSupportOf(*annotation); support && HasLostGeometry(*support)) continue;
     const Sight former = annotation->Get(SightInView), sight = JudgedAnew(*annotation, former);
     annotation->Set(HiddenSinceMade,
                     (former == Sight::NotJudged || annotation->Get(HiddenSinceMade)) && IsHiddenInProduct(*annotation));
     annotation->Set(SightInView, sight);
-    if (sight != former && sight == Sight::HiddenLater) names.push_back(NameWithPart(*annotation));
+    if (sight != former && sight == Sight::HiddenLater && !zeq::MasterOf(*annotation))
+      names.push_back(NameWithPart(*annotation));
   }
   if (names.empty()) return;
   QORDlgNotify::Show("TurnedAway", QORDlgNfyInformation, SentenceOn("TurnedAway", names),
@@ -88,6 +89,7 @@ const Journal::BeforeEachStep lookForTurned{&TellTurnedAway};
 }  // namespace
 
 bool HasTurnedAway(Feature& annotation) {
+  if (zeq::MasterOf(annotation)) return false;
   const bool hasTurned = annotation.Get(SightInView) == Sight::HiddenLater && IsHidden(annotation, By::ItsOwnPart);
   return hasTurned || (!annotation.Get(HiddenSinceMade) && IsHiddenInProduct(annotation));
 }
