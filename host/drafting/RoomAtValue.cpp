@@ -10,6 +10,7 @@
 #include "drafting/Crowding.h"
 #include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionLineUp.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/Drawing.h"
 #include "drafting/FrameStore.h"
@@ -134,6 +135,10 @@ bool TakesSizeAlong(Feature& drawing) {
   return false;
 }
 
+double ComplaintsAbout(Feature& drawing, const QORMathPoint2D& arrowEnd) {
+  return Critic(drawing, arrowEnd).ComplaintsAbout({&drawing});
+}
+
 // Several arrows tell of more than its size does, and so does one all around.
 bool NeedsArrows(const Feature& drawing) {
   const Features leaders = AllLeadersOf(drawing);
@@ -154,6 +159,26 @@ bool GoesFromLineToValue(Feature& frame, bool hasTo) {
   HoldBesideMaster(frame);
   ForgetDetour(frame);
   return true;
+}
+
+// With an arrow, a frame that has no good place at the value is still read with its own size.
+bool GoesFromValueToLine(Feature& frame) {
+  constexpr double Unbearable = 70;
+  Feature& size = *MasterBehind(*OwnLinkToMaster(frame));
+  if (!frame.Is(FrameDrawingType) || !WayOfExtension(size)) return false;
+  const double atValue = std::min(ComplaintsAbout(frame, frame.Get(DrawingPosition)), Unbearable);
+  QORAttempt attempt;
+  if (!MakeLink(frame, PositionLinkType, size, QORAnchorDimensionLineEnd)) return false;
+  MakeLink(AddLeader(frame, frame.Get(DrawingPosition)), PositionLinkType, size, QORAnchorDimensionLineEnd);
+  MoveGroup(GroupOf(frame, &HasPlaceBesideMaster), WayFromOtherEnd(frame).start);
+  FindBetterPlace(frame, true);
+  const bool isRead = PointsAlongLine(frame) && !CoversText(frame);
+  return SUCCEEDED(attempt.KeepIf(OkIf(isRead && ComplaintsAbout(frame, *HookOf(frame)) <= atValue - LeastRelief)));
+}
+
+bool GoesToBearablePlace(Feature& drawing) {
+  const bool hasRoomAtValue = GoesToValue(drawing, PlaceAtValue::Uncovered);
+  return GoesFromValueToLine(drawing) || hasRoomAtValue;
 }
 
 // A datum tells all others where to begin. So a frame leaves it the line when both have no room there.
@@ -180,28 +205,25 @@ bool HangsOnValue(const Feature& drawing) {
 bool FindsPlaceAtValue(Feature& drawing) {
   if (!HangsOnValue(drawing)) return false;
   const bool isThere = BelongsToValue(drawing) && IsReadOver(PartUnder(SizeUnder(drawing)), drawing);
-  return isThere || GoesToValue(drawing) || TakesSizeAlong(drawing) || GoesToValue(drawing, PlaceAtValue::Uncovered);
+  return isThere || GoesToValue(drawing) || TakesSizeAlong(drawing) || GoesToBearablePlace(drawing);
 }
 
 void KeepToValue(Feature& drawing, PlaceAtValue bearable) {
   if (!HangsOnValue(drawing) || IsPutByHand(drawing) || StandsAtValue(drawing, bearable)) return;
-  if (GoesToValue(drawing, PlaceAtValue::Uncovered)) HoldBesideMaster(drawing);
+  if (GoesToValue(drawing) || GoesToBearablePlace(drawing)) HoldBesideMaster(drawing);
 }
 
 void LeaveLineForValue(Feature& drawing) {
   if (drawing.Is(DatumFeatureDrawingType) && StandsInLine(drawing) && !IsPutByHand(drawing))
     return GetLineFromFrames(drawing);
   if (!MayLeaveLine(drawing)) return;
-  const auto complaints = [&](const QORMathPoint2D& arrowEnd) {
-    return Critic(drawing, arrowEnd).ComplaintsAbout({&drawing});
-  };
-  const double inLine = complaints(*HookOf(drawing));
+  const double inLine = ComplaintsAbout(drawing, *HookOf(drawing));
   if (inLine < LeastRelief) return;
   // Askew, its arrow would mean the surface: rather close by others.
   const bool isAskew = !PointsAlongLine(drawing);
   QORAttempt attempt;
   if (!GoesFromLineToValue(drawing, isAskew)) return;
-  if (!isAskew && complaints(drawing.Get(DrawingPosition)) > inLine - LeastRelief) return;
+  if (!isAskew && ComplaintsAbout(drawing, drawing.Get(DrawingPosition)) > inLine - LeastRelief) return;
   attempt.KeepIf(S_OK);
 }
 

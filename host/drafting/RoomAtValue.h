@@ -8,8 +8,9 @@ namespace host {
 
 // A finish goes along the line of its size instead.
 bool HangsOnValue(const Feature& drawing);
-// Next to the value and what stands there already: rather where it is. False for what doesn't hang there, and where
-// there is no room: then it stays.
+// Next to the value and what stands there already: rather where it is. Where a frame would be read with something else,
+// it goes in line with the size, with an arrow. False for what doesn't hang there, and where there is no room: then it
+// stays.
 bool FindsPlaceAtValue(Feature& drawing);
 // The best comes first: off the edges of the part, on these, close by other texts, and in a strange hole.
 enum class PlaceAtValue { OffEdges, Read, NearOthers, Uncovered };
