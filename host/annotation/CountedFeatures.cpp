@@ -41,10 +41,10 @@ bool LooksAway(Feature& face, const QORMathPlane& view) {
   return std::ranges::none_of(ShapesOf(face), isSeen);
 }
 
-// That of its only leader, or of a symbol that stands on its surface.
-const Feature* OnlyLinkTo(const Feature& support, const Feature& drawing) {
+// That of its first leader, or of a symbol that stands on its surface.
+const Feature* FirstLinkTo(const Feature& support, const Feature& drawing) {
   const Features leaders = drawing.Get(LeadersOf);
-  const Feature* link = leaders.size() == 1        ? LinkOf(*leaders.front())
+  const Feature* link = !leaders.empty()           ? LinkOf(*leaders.front())
                         : StandsOnSurface(drawing) ? LinkOf(drawing, PositionLinkType)
                                                    : nullptr;
   return link && WithoutDirection(link->Get(LinkTarget)) == &support ? link : nullptr;
@@ -162,10 +162,11 @@ void PointFromLineAtEachFeature(const Feature& annotation) {
   NoteCarried(*annotation.Get(Drawing));  // the new leaders may run through a text
 }
 
-void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks) {
+void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks, Feature* former) {
   Feature *support = IntactTTRS(WithoutDirection(MainSupportOf(annotation))), *drawing = annotation.Get(Drawing);
-  const Feature* link = support && drawing && PointsAtSurfaces(annotation) ? OnlyLinkTo(*support, *drawing) : nullptr;
-  if (!link || CountMembersOfPattern(*support).left > 0) return;
+  const Feature* link = support && drawing && PointsAtSurfaces(annotation) ? FirstLinkTo(*support, *drawing) : nullptr;
+  const bool hasSeveral = link && drawing->Items(LeadersOf).size() > 1;
+  if (!link || (hasSeveral && !former) || CountMembersOfPattern(*support).left > 0) return;
   const QORMathPlane plane = PlaneOfDrawing(*drawing);
   const Hold hold = FormerHoldOf(*link, *support);
   const auto endOn = [&](Feature* face) {
@@ -173,6 +174,8 @@ void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint>
     return plane.To2D(click ? *click : HoldLike(*face, hold, plane).point);
   };
   Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link, clicks);
+  if (hasSeveral)
+    std::erase_if(others, [all = RGEsOf(*former)](Feature* face) { return std::ranges::count(all, face); });
   // Seen along their axis, two seats lie at one place.
   const std::size_t hidden =
       std::erase_if(others, [&](Feature* face) { return QORIsNoLength(endOn(face).DistanceTo(HeldPointOf(*link))); });

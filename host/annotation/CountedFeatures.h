@@ -19,7 +19,9 @@ bool MeansOneFeature(const Feature& annotation, Feature& support);
 std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support);
 // A tolerance, datum, finish or note on several features that aren't equal gets an arrow to each, unless it hangs on
 // another annotation. Whoever gives it an arrow of its own calls this. Where the user has clicked one, its arrow ends.
-void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks = {});
+// One that has several already gets more only to what wasn't in its `former` support.
+void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks = {},
+                        Feature* former = nullptr);
 // The same for one that stands in line with a size, and has an arrow to that.
 void PointFromLineAtEachFeature(const Feature& annotation);
 // Those that the user has put elsewhere are his, and stay.

@@ -251,7 +251,7 @@ public:
     }
     const zeq::Arrival there{Feature::Of(arrival.leader), arrival.clicked, arrival.isTrial};
     if (!annotation || !zeq::RelinkToSupport(*annotation, left, there)) return E_FAIL;
-    zeq::PointAtEachFeature(*annotation);
+    zeq::PointAtEachFeature(*annotation, {}, left);
     return S_OK;
   }
 
