@@ -4,19 +4,13 @@
 #include <set>
 
 #include "annotation/CaptureContents.h"
-#include "annotation/CountedFeatures.h"
 #include "annotation/Datum.h"
 #include "annotation/Datums.h"
 #include "annotation/Hold.h"
 #include "annotation/Labels.h"
-#include "annotation/RoomOnGeometry.h"
 #include "component/Registration.h"
-#include "component/Session.h"
 #include "constructed/OneFeature.h"
-#include "drafting/Clearance.h"
-#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DrawingDepth.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
@@ -24,8 +18,8 @@
 #include "drafting/TextStore.h"
 #include "model/Archive.h"
 #include "model/Attempt.h"
-#include "model/Settling.h"
 #include "parameters/ParameterStore.h"
+#include "services/LeftBehind.h"
 #include "services/PlaceOnSize.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSGeometry.h"
@@ -33,36 +27,6 @@
 
 namespace host {
 namespace {
-
-// They find their places once their master has gone.
-struct Orphan {
-  QORBaseUnknown_var annotation;
-  bool standsAnew = false;  // on its own geometry; otherwise it stays unless it covers others
-  Narrowing narrowing = Narrowing::Refused;
-};
-struct LeftBehind : std::vector<Orphan> {};
-
-void PlaceLeftBehind() {
-  for (const auto& [object, standsAnew, narrowing] : std::exchange(InSession<LeftBehind>(), {})) {
-    Feature* annotation = Feature::Of(object);
-    Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
-    const bool isBack = drawing && OwnLinkToMaster(*drawing);
-    if (!drawing || isBack || PutInLineWithSize(*annotation, narrowing)) continue;
-    if (const auto depth = DepthToReachHold(*drawing, PlaneOfDrawing(*drawing)))
-      SetDepthWithSlaves(*annotation, *depth);
-    if (standsAnew && !drawing->Items(LeadersOf).empty())
-      zeq::StandLikeNew(*annotation);
-    else if (HasComeOverText(*drawing))
-      zeq::StepAside(*annotation);
-    zeq::PointAtEachFeature(*annotation);
-  }
-}
-
-void PlaceAfterUpdate(Feature& annotation, bool standsAnew, Narrowing narrowing) {
-  if (!zeq::MainSupportOf(annotation)) return;
-  InSession<LeftBehind>().push_back({&annotation, standsAnew, narrowing});
-  AfterUpdate(&PlaceLeftBehind);
-}
 
 // Of its first arrow, or else its own.
 Feature* FirstLinkOf(const Feature& drawing) {

@@ -23,6 +23,7 @@
 #include "geometry/GeometryName.h"
 #include "geometry/ProductStore.h"
 #include "model/Attempt.h"
+#include "services/LeftBehind.h"
 #include "services/Membership.h"
 #include "services/PlaceOnSize.h"
 #include "services/ReadableSide.h"
@@ -184,10 +185,12 @@ public:
   void UncoverTexts(QORIZEQ* dimension) override {
     Feature* drawing = DimensionDrawingBehind(dimension);
     if (!drawing) return;
-    const bool isOnArrow = !IsPutByHand(*drawing) && !MeetingOnClickedArrow(*drawing).empty();
-    const bool isOnText =
-        std::ranges::any_of(WithHanging(*drawing), [](Feature* each) { return HasComeOverText(*each); });
-    isOnText || isOnArrow ? MakeRoom(dimension) : zeq::ClearLines(*drawing);
+    WithoutLeftBehind([&] {
+      const bool isOnArrow = !IsPutByHand(*drawing) && !MeetingOnClickedArrow(*drawing).empty();
+      const bool isOnText =
+          std::ranges::any_of(WithHanging(*drawing), [](Feature* each) { return HasComeOverText(*each); });
+      isOnText || isOnArrow ? MakeRoom(dimension) : zeq::ClearLines(*drawing);
+    });
   }
 
   void StandBesideParts(QORIZEQ* annotation) override {
