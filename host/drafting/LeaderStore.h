@@ -119,6 +119,8 @@ void NoteEndPutByHand(Feature& leader);
 // As if he had clicked where the link holds.
 void KeepWhereHeld(const Feature& link);
 bool HoldsWhereClicked(const Feature& link);
+// In space, wherever on its geometry he has clicked for it.
+std::optional<QORMathPoint> PointClickedFor(const Feature& link);
 void LetPointAslant(Feature& link, bool aslant);
 // Like `HoldLinkAt`; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);

@@ -403,6 +403,11 @@ void NoteEndPutByHand(Feature& leader) {
 
 bool HoldsWhereClicked(const Feature& link) { return link.Get(PutByClick) && !link.Get(LedElsewhere); }
 
+std::optional<QORMathPoint> PointClickedFor(const Feature& link) {
+  const bool isOnGeometry = Feature::Of(link.Get(LinkTarget), TTRSType) && LinkResolves(link);
+  return isOnGeometry && link.Get(PutByClick) ? std::optional(TargetOfLink(link).PointSeenAnew()) : std::nullopt;
+}
+
 void KeepWhereHeld(const Feature& link) {
   if (const TargetOfLink target(link); target.Resolves()) NoteClick(DrawingAbove(link), target.Held().point);
 }

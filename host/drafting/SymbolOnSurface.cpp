@@ -49,13 +49,9 @@ void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double 
   MakeRoom(drawing, WayOffTarget(link));
 }
 
-std::optional<QORMathPoint> PointClicked(const Feature& drawing) {
-  const Feature* link = LinkOf(drawing, PositionLinkType);
-  return link && HoldsWhereClicked(*link) ? std::optional(TargetOfLink(*link).Held().point) : std::nullopt;
-}
-
 void StandOnLeader(Feature& drawing, Feature& target, double outward) {
-  const std::optional<QORMathPoint> clicked = PointClicked(drawing);
+  const Feature* own = LinkOf(drawing, PositionLinkType);
+  const std::optional<QORMathPoint> clicked = own ? PointClickedFor(*own) : std::nullopt;
   Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
   Feature* link = MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
   const QORMathPlane plane = PlaneOfDrawing(drawing);

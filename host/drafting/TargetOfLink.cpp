@@ -131,7 +131,7 @@ Spot TargetOfLink::Held() const {
 
 Spot TargetOfLink::OwnSpot() const {
   if (IsSeenAnew()) {
-    const QORMathPoint seen = PointSeenAnew(link_.Get(SightWhenPut));
+    const QORMathPoint seen = PointSeenAnew();
     return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));
   }
   const QORMathVector place = PlaceBetweenRims();
@@ -147,7 +147,7 @@ Spot TargetOfLink::OwnSpot() const {
 }
 
 QORMathPoint2D TargetOfLink::OwnPoint() const {
-  return plane_.To2D(IsSeenAnew() ? PointSeenAnew(link_.Get(SightWhenPut)) : PointAt(PlaceBetweenRims()));
+  return plane_.To2D(IsSeenAnew() ? PointSeenAnew() : PointAt(PlaceBetweenRims()));
 }
 
 Spot TargetOfLink::WithinFace(const QORMathPoint& point) const {
@@ -180,8 +180,8 @@ QORMathVector TargetOfLink::PlaceBetweenRims() const {
 }
 
 // The former view didn't tell how deep it held on what runs along its sight.
-QORMathPoint TargetOfLink::PointSeenAnew(const QORMathVector& formerSight) const {
-  const QORMathVector place = link_.Get(PlaceOnTarget);
+QORMathPoint TargetOfLink::PointSeenAnew() const {
+  const QORMathVector place = link_.Get(PlaceOnTarget), formerSight = link_.Get(SightWhenPut);
   if (const double clicked = link_.Get(ClickedAlongSight); clicked != QORMathInfinite)
     return PointAt(place + formerSight * clicked);
   const QORMathPoint point = PointAt(place);

@@ -63,6 +63,8 @@ public:
   Spot OwnSpot() const;
   // Where the view sees that place, even if it can't show it.
   QORMathPoint2D OwnPoint() const;
+  // In space, as a view that looks another way sees it.
+  QORMathPoint PointSeenAnew() const;
   // Where it holds: there, unless it has stepped aside.
   Spot Held() const;
   // Where an arrow isn't taken for that of a neighbouring face.
@@ -100,7 +102,6 @@ private:
   QORMathPoint2D InTarget(const QORMathPoint2D& point) const;
   QORMathPoint PointAt(const QORMathVector& place) const;
   QORMathVector PlaceBetweenRims() const;
-  QORMathPoint PointSeenAnew(const QORMathVector& formerSight) const;
   QORMathPoint2D PointOnDrawing(const QORMathVector& place) const;
   bool HasSteppedAside() const;
   QORMathVector2D BesideLine() const;
