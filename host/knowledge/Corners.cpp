@@ -74,20 +74,18 @@ std::vector<Features> BoundsOf(Feature& located, const QORMathVector& axis) {
   return bounds;
 }
 
-Feature* ConstructedOn(Feature& annotation, Feature* one, Feature* other, QORConstructionCode code) {
-  if (!CanCarryDimension(other)) return nullptr;
-  Feature* both = FindOrMakeTTRS(*annotation.Document(), {RGEsOf(*one).front(), RGEsOf(*other).front()});
-  Feature* geometry = both ? Constructed(*annotation.Father(), code, *both) : nullptr;
-  return CanCarryDimension(geometry) ? geometry : nullptr;
+Feature* WhereMet(Feature& annotation, Feature* one, Feature* other, QORConstructionCode code) {
+  return CanCarryDimension(other) ? ConstructedOn({RGEsOf(*one).front(), RGEsOf(*other).front()}, code, annotation)
+                                  : nullptr;
 }
 
 // At a rounding, where that begins; between round ends, midway.
 Feature* CornerAt(Feature& annotation, Feature* located, const Features& bound) {
   Feature* other = LocatorOf(*annotation.Father(), FindOrMakeTTRS(*annotation.Document(), bound));
-  if (ShapeFor(*located).HasAxis()) return ConstructedOn(annotation, located, other, QORPlaneLinePoint);
+  if (ShapeFor(*located).HasAxis()) return WhereMet(annotation, located, other, QORPlaneLinePoint);
   if (CanCarryDimension(other) && !ShapeFor(*other).Is(Shape::Kind::Plane))
-    other = ConstructedOn(annotation, located, other, QORPlaneLinePlane);
-  return ConstructedOn(annotation, located, other, QORPlanePlaneLine);
+    other = WhereMet(annotation, located, other, QORPlaneLinePlane);
+  return WhereMet(annotation, located, other, QORPlanePlaneLine);
 }
 
 // That with the fewest rounded distances.

@@ -124,6 +124,13 @@ Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, F
   return geometry ? geometry->Items(constructed::OwnTTRS).front() : nullptr;
 }
 
+Feature* ConstructedOn(const Features& elements, QORConstructionCode code, Feature& annotation) {
+  QORAttempt attempt;
+  Feature* support = FindOrMakeTTRS(*annotation.Document(), elements);
+  Feature* geometry = support ? Constructed(*annotation.Father(), code, *support) : nullptr;
+  return SUCCEEDED(attempt.KeepIf(OkIf(CanCarryDimension(geometry)))) ? geometry : nullptr;
+}
+
 Feature* LocatorOf(Feature& set, Feature* support) {
   if (!support->Get(ttrs::Composite)) {
     const Referent wall = WallOfHoleWith(*support);

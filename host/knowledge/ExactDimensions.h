@@ -15,6 +15,8 @@ bool CanCarryDimension(Feature* element);
 Shape ShapeFor(Feature& element);
 // The own TTRS of that geometry, which is made unless it exists; null when the support allows none.
 Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, Feature* reference = nullptr);
+// The same on several elements together; null also when no dimension can hold on it.
+Feature* ConstructedOn(const Features& elements, QORConstructionCode code, Feature& annotation);
 // What lies in the middle of several surfaces, and is located for them.
 inline constexpr QORConstructionCode Middles[] = {QORCylinderLine, QORElementsPlane, QORMedianPlane,
                                                   QORElementsCylinder};

@@ -220,11 +220,11 @@ void LocateTrace(Feature& annotation, const Features& datums, Feature* located, 
 
   QORAttempt attempt;
   const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
-  Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{*met, located});
   const QORConstructionCode code = shape.HasAxis() ? QORPlaneLinePoint : QORPlanePlaneLine;
-  Feature* trace = both ? Constructed(*annotation.Father(), code, *both) : nullptr;
-  if (CanCarryDimension(trace)) LocatePlaces(annotation, others, {trace}, cartesian);
-  if (trace) ReleaseSupport(*trace);
+  Feature* trace = ConstructedOn({*met, located}, code, annotation);
+  if (!trace) return;
+  LocatePlaces(annotation, others, {trace}, cartesian);
+  ReleaseSupport(*trace);
   attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
 }
 

@@ -96,8 +96,7 @@ int SectorAround(const QORMathVector& direction, const Features& planes) {
 
 // Through the axis, and the axis or centre of the element.
 Feature* PlaneThrough(Feature& annotation, Feature* axis, Feature* element) {
-  Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{axis, element});
-  return both ? Constructed(*annotation.Father(), QORElementsPlane, *both) : nullptr;
+  return ConstructedOn({axis, element}, QORElementsPlane, annotation);
 }
 
 // Beyond the circle that the axis stands for.
@@ -220,8 +219,7 @@ Feature* PlaneOf(const Bearing& bearing, Feature& annotation, Feature* circle) {
   const Shape shape = ShapeFor(*bearing.datum);
   if (!shape.Is(Shape::Kind::Plane)) return PlaneThrough(annotation, circle, bearing.datum);
   if (QORIsNoLength(shape.frame.DistanceTo(ShapeFor(*circle).Origin()))) return bearing.datum;
-  Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{bearing.datum, circle});
-  return both ? Constructed(*annotation.Father(), QORPlaneLinePlane, *both) : nullptr;
+  return ConstructedOn({bearing.datum, circle}, QORPlaneLinePlane, annotation);
 }
 
 bool AreEqualHoles(Feature* one, Feature* other) {

@@ -216,8 +216,7 @@ Feature* PlaneThroughAxes(Feature& annotation, const Features& datums, Feature* 
     const double share = turned ? std::abs(wayTo(datum).Normalized() * ShapeFor(*turned).Direction()) : 0;
     return share > 1 - QORFunctionEpsg() ? 0 : std::round(share / QORFunctionEpsg());
   };
-  Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{*first, std::ranges::min(beside, {}, slant)});
-  return both ? Constructed(*annotation.Father(), QORElementsPlane, *both) : nullptr;
+  return ConstructedOn({*first, std::ranges::min(beside, {}, slant)}, QORElementsPlane, annotation);
 }
 
 Feature* PlaneThatTurns(Feature& annotation, const Features& datums) {
