@@ -35,7 +35,7 @@ public:
     if (ends.size() != 1 || ends.front()->Get(dimend::Drawn)) return E_FAIL;
     return Modify([&] {
       ends.front()->Set(dimend::Element, geometry);
-      ends.front()->Set(dimend::Lead, 0);
+      KeepAngle(*drawing);
       StandBesideNewFigure(*drawing);
     });
   }

@@ -28,9 +28,6 @@ constexpr PartKey UpDiameter{"UpDiameter"};
 constexpr PartKey DownDiameter{"DownDiameter"};
 constexpr PartKey Diameter{"Diameter"};
 constexpr PartKey Turn{"Angle"};
-constexpr Attribute<int> BuiltOn{"BuiltOn"};  // the number of its source, or that this is lost
-constexpr int Lost = -1;
-constexpr Attribute<bool> LooksAgainstSource{"LooksAgainstSource"};  // to the other side than what it is built from
 constexpr double RightAngle = QORPI / 2;
 constexpr LinkKey FirstReference{"FirstReference"};
 constexpr LinkKey SecondReference{"SecondReference"};
@@ -169,35 +166,18 @@ bool IsImpossible(const Feature& geometry) {
   return isComplete || isRuledOut;
 }
 
-void TurnOver(Shape& plane) {
-  plane.frame = {plane.Origin(), -plane.frame.GetFirstDirection(), plane.frame.GetSecondDirection()};
-  std::ranges::reverse(plane.corners);
-}
-
-bool IsTurnedOver(const Shape& plane, const Shape& former) {
-  return plane.Direction() * former.Direction() < QORFunctionEpsg() - 1 &&
-         plane.frame.DistanceTo(former.Origin()) <= Resolution;
-}
-
-// Of two bores on one axis, each may lead the other way along that. Built on the other one, a plane that holds the axis
-// goes on looking to the same side: an angle to it would turn over.
-void KeepSide(Feature& geometry, Shape& plane, bool isOnOther) {
-  const bool isAgainst = geometry.Get(LooksAgainstSource);
-  if (isAgainst) TurnOver(plane);
-  if (!isOnOther || !IsTurnedOver(plane, geometry.Get(element::Geometry))) return;
-  TurnOver(plane);
-  geometry.Set(LooksAgainstSource, !isAgainst);
+Features OriginsOf(const Feature& geometry) {
+  Features origins;
+  for (const LinkKey* input : {&Source, &ReferencedTTRS})
+    for (const Feature* rge : geometry.Get(*input) ? RGEsOf(*geometry.Get(*input)) : Features())
+      origins.push_back(rge->Get(RGEElement));
+  return origins;
 }
 
 void Update(Feature& geometry) {
-  Built shape = Compute(geometry);
-  const Feature* source = geometry.Get(Source);
-  const int former = geometry.Get(BuiltOn), now = shape && source ? static_cast<int>(source->Number()) : Lost;
-  const QORConstructionCode code = geometry.Get(Code);
-  if (shape && (code == QORElementsPlane || code == QORPlaneLinePlane))
-    KeepSide(geometry, *shape, former != 0 && former != now);
+  const Built shape = Compute(geometry);
+  geometry.Set(element::BuiltOn, IdentityOf(OriginsOf(geometry)));
   if (shape) geometry.Set(element::Geometry, *shape);
-  geometry.Set(BuiltOn, now);
   geometry.Set(element::Dropped, !shape);
 }
 
@@ -308,8 +288,8 @@ Feature& Make(Feature& father, const ChildrenKey& list, QORConstructionCode code
 
 const LateType ConstructedType{{.name = "QORConstructedGeometry",
                                 .base = &ShapedType,
-                                .keys = {&Code, &Source, &BuiltOn, &LooksAgainstSource, &Follows, &ForDimensions,
-                                         &OwnTTRS, &Pieces, &DeclaredCanonicity, &element::Dropped, &zeq::Hidden},
+                                .keys = {&Code, &Source, &Follows, &ForDimensions, &OwnTTRS, &Pieces,
+                                         &DeclaredCanonicity, &element::Dropped, &element::BuiltOn, &zeq::Hidden},
                                 .update = Update,
                                 .removing = LeaveOwnTTRS}};
 

@@ -98,6 +98,11 @@ Points WitnessesOf(const Shape& shape) {
   return {shape.Origin()};
 }
 
+Shape Ideal(Shape plane) {
+  plane.isIdeal = true;
+  return plane;
+}
+
 // As far as the members reach in the two directions of the plane.
 Shape RectangleOver(const QORMathPlane& plane, const Members& members) {
   std::vector<QORMathPoint2D> seen;
@@ -135,13 +140,15 @@ Built CommonPlane(const Members& members) {
   const auto plane = flat != members.end() ? flat->frame : PlaneSpannedBy(points);
   const auto liesInIt = [&](const QORMathPoint& point) { return plane->DistanceTo(point) <= Resolution; };
   if (members.size() < 2 || !plane || !std::ranges::all_of(points, liesInIt)) return std::nullopt;
-  return RectangleOver(*plane, members);
+  Shape common = RectangleOver(*plane, members);
+  common.isIdeal = flat == members.end() || flat->isIdeal;
+  return common;
 }
 
 Built MedianPlane(const Members& members) {
   if (!Are(members, 2, Kind::Plane) || Distance(members[0], members[1]).value_or(0) <= Resolution) return std::nullopt;
   const QORMathPlane& first = members[0].frame;
-  return RectangleOver(first.AtDepth(first.DepthOf(members[1].Origin()) / 2), members);
+  return Ideal(RectangleOver(first.AtDepth(first.DepthOf(members[1].Origin()) / 2), members));
 }
 
 Built Envelope(const QORMathLine& axis, const Members& members) {
@@ -233,7 +240,7 @@ Built PlaneThroughLine(const Members& members, double angle) {
   const QORMathVector level =
       along.IsParallel(normal) ? pair->plane.frame.GetFirstDirection() : (normal ^ along).Normalized();
   const QORMathVector across = level * std::cos(angle) + (along ^ level) * std::sin(angle);
-  return DiscOver({pair->line.Origin(), along, across}, {pair->line});
+  return Ideal(DiscOver({pair->line.Origin(), along, across}, {pair->line}));
 }
 
 Built CylinderAbout(const QORMathLine& axis, Members members) {

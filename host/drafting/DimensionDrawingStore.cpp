@@ -127,6 +127,7 @@ std::optional<DimensionFigure> FigureInManner(const Feature& dimension, const Me
 void KeepFigure(Feature& dimension) {
   const auto figure = FigureOf(dimension);
   if (!figure) return;
+  for (Feature* end : EndsOf(dimension)) end->Set(dimend::Measured, IdentityOf({end->Get(dimend::Element)}));
   dimension.Set(dim::LastValue, figure->value);
   if (IsSizeOfRound(dimension))
     dimension.Set(dim::MeasuresSphere, MeasuredElementsOf(EndsOf(dimension))->front().shape.Is(Shape::Kind::Sphere));
@@ -137,6 +138,7 @@ void KeepFigure(Feature& dimension) {
 
 void MeasureAgain(Feature& dimension) {
   BringViewUpToDate(dimension);
+  KeepAngle(dimension);
   FollowFigure(dimension);
   KeepFigure(dimension);
   FollowLinks(dimension);
@@ -214,7 +216,7 @@ struct LastLine {
 const LateType DimensionEndType{
     {.name = "QORDrawingConnector",
      .keys = {&dimend::Element, &dimend::Drawn, &dimend::IsSubstitute, &dimend::Code, &dimend::Kind,
-              &dimend::Classification, &dimend::Place, &dimend::Lead, &dimend::ResolvedInWorkObject},
+              &dimend::Classification, &dimend::Place, &dimend::Lead, &dimend::Measured, &dimend::ResolvedInWorkObject},
      .removing = &RemoveSubstitute}};
 
 const LateType DimensionDrawingType{
@@ -400,6 +402,40 @@ void MeasureAngleAt(Feature& dimension, const QORMathPoint2D& place) {
   if (std::min(offMiddle, QORPI - offMiddle) < figure->value / 2 + QORFunctionEpsg()) return;
   dimension.Set(dim::Sector, dimension.Get(dim::Sector) ^ 1);
   RememberFigure(dimension);
+}
+
+void ChooseLeads(const Feature& dimension) {
+  const std::array<int, 2> leads = FigureOf(dimension)->leads;
+  const Features ends = EndsOf(dimension);
+  for (std::size_t each = 0; each < std::min(ends.size(), leads.size()); ++each)
+    if (ends[each]->Get(dimend::Lead) == 0) ends[each]->Set(dimend::Lead, leads[each]);
+}
+
+bool IsBetweenFaces(const Feature& dimension) {
+  const auto elements = MeasuredElementsOf(EndsOf(dimension));
+  return elements && std::ranges::all_of(*elements, [](const auto& each) { return each.shape.IsFlatFace(); });
+}
+
+void MeasureAngleLike(Feature& dimension, double former) {
+  const std::optional<DimensionFigure> figure = FigureOf(dimension);
+  const bool isBetweenTwo = MeasureOf(dimension) == Measure::Angle && EndsOf(dimension).size() == 2;
+  const auto differs = [&] { return std::abs(MeasuredValueOf(dimension) - former) > QORFunctionEpsg(); };
+  if (!figure || !isBetweenTwo || figure->isBetweenSpokes || !differs()) return;
+  const int sector = dimension.Get(dim::Sector);
+  dimension.Set(dim::Sector, sector ^ 1);
+  if (differs()) dimension.Set(dim::Sector, sector);
+}
+
+void KeepAngle(Feature& dimension) {
+  if (MeasureOf(dimension) != Measure::Angle) return;
+  Features changed = EndsOf(dimension);
+  std::erase_if(changed, [](const Feature* end) {
+    return end->Get(dimend::Measured) == IdentityOf({end->Get(dimend::Element)});
+  });
+  if (changed.empty() || !FigureOf(dimension)) return;
+  for (Feature* end : changed) end->Set(dimend::Lead, 0);
+  MeasureAngleLike(dimension, dimension.Get(dim::LastValue));
+  ChooseLeads(dimension);
 }
 
 double MeasuredValueOf(const Feature& dimension) {

@@ -23,6 +23,7 @@ inline constexpr Attribute<int> Classification{"Classification", 3};
 inline constexpr Attribute<double> Place{"Place"};
 // Which way the leg of an angle ran when the dimension was put there: 1, -1, or 0 while that isn't known.
 inline constexpr Attribute<int> Lead{"Lead"};
+inline constexpr Attribute<int> Measured{"Measured"};  // the identity of what the last update has found there
 inline constexpr Attribute<bool> ResolvedInWorkObject{"ResolvedInWorkObject", true};
 }  // namespace dimend
 
@@ -113,6 +114,15 @@ std::optional<QORMathVector2D> ToldDirectionOf(const Feature& dimension);
 void MeasureAlong(Feature& dimension, const QORMathVector2D& direction);
 // Of the angles between two crossing lines, it measures the one in which the place lies.
 void MeasureAngleAt(Feature& dimension, const QORMathPoint2D& place);
+// An element that grows beyond the vertex of an angle leaves that what it was.
+void ChooseLeads(const Feature& dimension);
+// Two faces enclose one angle, as their material tells.
+bool IsBetweenFaces(const Feature& dimension);
+// Of the angles between two lines, it measures the one that is as large as that, if any is. Between features about an
+// axis there is only one.
+void MeasureAngleLike(Feature& dimension, double former);
+// Geometry to which an end has gone since the last update may lead the other way: the angle stays what it was then.
+void KeepAngle(Feature& dimension);
 // A direction in which it measures belongs to the product that holds all that it measures: a view that shows it says
 // how it runs there now.
 void TellDirection(Feature& dimension);

@@ -176,6 +176,13 @@ bool LieAboutOneAxis(const Skeleton& a, const Skeleton& b) {
   return a.direction.IsParallel(b.direction) && (a.dimension != b.dimension || IsZero(a.Nearest(b.centre) - b.centre));
 }
 
+// A plane that leads from the vertex to a feature, and not beyond.
+bool IsSpoke(const Shape& shape, const QORMathPoint& vertex, const QORMathVector& along) {
+  if (!shape.isIdeal) return false;
+  const Extent reach = ExtentAlong(shape, {vertex, along});
+  return std::min(std::abs(reach.from), std::abs(reach.to)) < Tolerance;
+}
+
 Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& secondElement,
                     const MeasuringManner& manner) {
   const Shape first = InSection(firstElement.shape, secondElement.shape, manner);
@@ -199,8 +206,10 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
     const QORMathVector leg = traceOf(each) * (lead == 0 ? reach : lead * std::abs(reach));
     return IsZero(leg) ? traceOf(each) * (lead < 0 ? -1 : 1) : leg;
   };
-  QORMathVector firstLeg = legOf(a, firstElement.lead), secondLeg = legOf(b, secondElement.lead);
-  if (first.Is(Kind::Plane) && second.Is(Kind::Plane)) {
+  const bool isFirstSpoke = IsSpoke(first, vertex, traceOf(a)), isSecondSpoke = IsSpoke(second, vertex, traceOf(b));
+  QORMathVector firstLeg = legOf(a, isFirstSpoke ? 0 : firstElement.lead);
+  QORMathVector secondLeg = legOf(b, isSecondSpoke ? 0 : secondElement.lead);
+  if (first.IsFlatFace() && second.IsFlatFace()) {
     // Two faces enclose the same angle wherever their middles lie: each leads behind the other, or each before it. The
     // arc stays on the one that goes on beyond the vertex.
     const auto lengthBeyond = [&](const Shape& face, const QORMathVector& leg) {
@@ -214,6 +223,7 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
   DimensionFigure angle = Arc(vertex, firstLeg, secondLeg, manner.sector);
   const auto leadOf = [&](const Skeleton& each, const QORMathVector& leg) { return leg * traceOf(each) < 0 ? -1 : 1; };
   angle.leads = {leadOf(a, firstLeg), leadOf(b, secondLeg)};
+  angle.isBetweenSpokes = isFirstSpoke && isSecondSpoke;
   if (LieAboutOneAxis(SkeletonOf(firstElement.shape), SkeletonOf(secondElement.shape))) {
     angle.across = {};
     angle.inPlane = firstElement.shape.Direction();

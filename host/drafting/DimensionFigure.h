@@ -44,6 +44,7 @@ struct DimensionFigure {
   QORMathPoint from, middle, to;
   std::optional<QORMathPoint> vertex;      // of an angle, whose three points lie on an arc
   std::array<int, 2> leads{};              // of an angle between two elements: 1 or -1, along their traces
+  bool isBetweenSpokes = false;            // of an angle between planes that lead from one axis to a feature each
   std::vector<QORMathPoint> corners = {};  // of an open chain
 
   // Zero where there is no such demand.

@@ -172,14 +172,6 @@ void Note(Feature& dimension, const Attribute<Found>& key, const Found& found) {
   if (!AreAlike(found, dimension.Get(key))) dimension.Set(key, found);
 }
 
-// An element that grows beyond the vertex of an angle leaves that what it was.
-void ChooseLeads(const Feature& dimension) {
-  const std::array<int, 2> leads = FigureOf(dimension)->leads;
-  const Features ends = EndsOf(dimension);
-  for (std::size_t each = 0; each < std::min(ends.size(), leads.size()); ++each)
-    if (ends[each]->Get(dimend::Lead) == 0) ends[each]->Set(dimend::Lead, leads[each]);
-}
-
 void ChooseStance(Feature& dimension) {
   if (!FootingOf(dimension)) return;
   ChooseLeads(dimension);

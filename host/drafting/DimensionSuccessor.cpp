@@ -30,6 +30,7 @@ public:
                               &dim::Blankings[1], &dim::FunnelWidth})
         Self().Set(*key, former->Get(*key));
     if (!isOnSameGeometry) MeasureLike(Self(), *former);
+    if (!IsBetweenFaces(Self())) MeasureAngleLike(Self(), former->Get(dim::LastValue));
     RememberFigure(Self());
     StandLike(Self(), *former);
     return S_OK;

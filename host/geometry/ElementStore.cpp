@@ -49,15 +49,16 @@ const LateType WireframeType{{.name = "QORWireframeFeature", .base = &MakerType}
 
 Value Stored<Shape>::Pack(const Shape& shape) {
   Value packed = Stored<ShapeHead>::Pack({static_cast<double>(shape.kind), static_cast<double>(shape.hollow),
-                                          shape.frame, shape.radius, shape.secondRadius, shape.length, shape.sweep});
+                                          static_cast<double>(shape.isIdeal), shape.frame, shape.radius,
+                                          shape.secondRadius, shape.length, shape.sweep});
   Reals& reals = std::get<Reals>(packed);
   for (const QORMathPoint& corner : shape.corners) reals.insert(reals.end(), {corner.x, corner.y, corner.z});
   return packed;
 }
 
 Shape Stored<Shape>::Unpack(const Value& value) {
-  const auto [kind, hollow, frame, radius, secondRadius, length, sweep] = Stored<ShapeHead>::Unpack(value);
-  Shape shape{static_cast<Shape::Kind>(kind), frame, radius, secondRadius, length, sweep, hollow != 0};
+  const auto [kind, hollow, isIdeal, frame, radius, secondRadius, length, sweep] = Stored<ShapeHead>::Unpack(value);
+  Shape shape{static_cast<Shape::Kind>(kind), frame, radius, secondRadius, length, sweep, hollow != 0, isIdeal != 0};
   const Reals& reals = std::get<Reals>(value);
   shape.corners.reserve((reals.size() - count.fixed) / count.perItem);
   for (std::size_t at = count.fixed; at < reals.size(); at += count.perItem)

@@ -10,7 +10,7 @@ namespace host {
 
 // All that a shape holds but for its corners, which follow it in the store.
 struct ShapeHead {
-  double kind, hollow;
+  double kind, hollow, isIdeal;
   QORMathPlane frame;
   double radius, secondRadius, length, sweep;
 };
@@ -52,6 +52,7 @@ inline constexpr Attribute<double> Rise{"Rise"};
 // flat shape and is as long as that says.
 inline constexpr Attribute<Shape> Corner{"Corner"};
 inline constexpr Attribute<bool> Dropped{"Dropped"};
+inline constexpr Attribute<int> BuiltOn{"BuiltOn"};  // of constructed geometry: `IdentityOf` what it stands on
 // The feature that made the element doesn't any more. When it does again, links hold on it as before.
 inline constexpr Attribute<bool> Gone{"Gone"};
 // The highest number of a feature when it did again.

@@ -42,6 +42,7 @@ struct Shape {
   bool IsRoundHole() const { return hollow && HasAxis() && IsClosed(); }
   // Of a bore, a pin or a taper.
   bool IsRoundWall() const { return Is(Kind::Cylinder) || Is(Kind::Cone); }
+  bool IsFlatFace() const { return Is(Kind::Plane) && !isIdeal; }
   // A sphere counts as its centre.
   bool IsPointLike() const { return Is(Kind::Point) || Is(Kind::Sphere); }
 
@@ -86,6 +87,7 @@ struct Shape {
   double length = 0;         // along the line or axis
   double sweep = 2 * QORPI;  // about the axis, from the first direction of the frame
   bool hollow = false;       // the material lies outside: a hole, not a pin
+  bool isIdeal = false;      // a plane in the air has no outside: its normal may point either way
   Points corners;            // of a planar or free-form face
 };
 

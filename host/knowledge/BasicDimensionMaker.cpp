@@ -250,7 +250,8 @@ void CompleteList(Feature& annotation, bool cartesian) {
             (LeadsElsewhere(annotation, each, surfaces) || BeginsBesideDatums(annotation, each, surfaces)));
   };
   const auto isMisdirected = [&](const Feature& each) {
-    return (IntactTTRS(zeq::MainSupportOf(each)) && !IsMeasured(each)) || IsMeasuredAskew(each, datums);
+    return (IntactTTRS(zeq::MainSupportOf(each)) && !IsMeasured(each)) || IsMeasuredAskew(each, datums) ||
+           EndsBesideFeatures(annotation, each);
   };
   if (!hasLostDatum) {
     DropDimensions(annotation, isElsewhere);

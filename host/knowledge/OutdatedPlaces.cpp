@@ -126,6 +126,24 @@ bool IsMeasuredAskew(const Feature& dimension, const Features& datums) {
   return !RunsAlongDatums(dimension, *figure, datums);
 }
 
+bool EndsBesideFeatures(const Feature& annotation, const Feature& dimension) {
+  const auto angle = ListedFigure(dimension, Measure::Angle);
+  Feature* feature = IntactTTRS(zeq::MainSupportOf(annotation));
+  if (!angle || !angle->isBetweenSpokes || !feature) return false;
+  const QORMathVector from = angle->from - *angle->vertex, to = angle->to - *angle->vertex;
+  const QORMathLine axis(*angle->vertex, from ^ to);
+  Features features = OriginsOf(zeq::MainSupportOf(dimension));
+  std::ranges::copy(AlikeMembersOf(feature), std::back_inserter(features));
+  const auto leadsToOne = [&](const QORMathVector& way) {
+    return std::ranges::any_of(features, [&](Feature* each) {
+      const QORMathPoint place = ShapeFor(*each).Centre();
+      const QORMathVector outward = place - axis.Project(place);
+      return !QORIsNoLength(outward.Norm()) && outward.IsParallel(way) && outward * way > 0;
+    });
+  };
+  return !(leadsToOne(from) && leadsToOne(to)) && !(leadsToOne(-from) && leadsToOne(-to));
+}
+
 bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Features& datums) {
   const auto figure = DirectDistanceOf(dimension);
   const auto isAngle = [](const Feature* each) { return ListedFigure(*each, Measure::Angle).has_value(); };

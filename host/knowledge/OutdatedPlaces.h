@@ -16,6 +16,8 @@ std::optional<DimensionFigure> DirectDistanceOf(const Feature& dimension);
 // Whether it is measured in a direction that was one of the datums before these were turned. What the user has placed
 // is what he wants.
 bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
+// Whether it is an angle about an axis that leads from a feature to where there is none.
+bool EndsBesideFeatures(const Feature& annotation, const Feature& dimension);
 // Whether it is all that is told of a place, and slants, so that nothing says in which direction that lies.
 bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Features& datums);
 // Whether the feature or a part of it is level with the element, or on the circle or line that this is.

@@ -13,7 +13,6 @@
 #include "annotation/ViewPlanes.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
-#include "drafting/DimensionDrawingStore.h"
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
@@ -43,21 +42,6 @@ bool Covers(const Feature& candidate, const Shape& wanted) {
 // Datums come before what names them, frames before their tolerances.
 int RankOf(const Feature* annotation) {
   return annotation->Is(zeq::DatumType) ? 0 : annotation->Is(zeq::ReferenceFrameType) ? 1 : 2;
-}
-
-// The sectors of an angle count from the directions of its elements, which a mirror needn't keep.
-void KeepSector(Feature& dimension, const QORMathPoint& middle) {
-  constexpr int Sectors = 8;
-  std::pair<double, int> best{QORMathInfinite, dimension.Get(dim::Sector)};
-  for (int sector = 0; sector < Sectors && MeasureOf(dimension) == Measure::Angle; ++sector) {
-    dimension.Set(dim::Sector, sector);
-    if (const auto figure = FigureOf(dimension))
-      best = std::min(best, {figure->middle.DistanceTo(middle) +
-                                 std::abs(figure->value - dimension.Get(dim::LastValue)) * QORRadianToDegree,
-                             sector});
-  }
-  dimension.Set(dim::Sector, best.second);
-  RememberFigure(dimension);
 }
 
 // One import. An element finds its like by where it lies; without a mirror, one that has moved is found by its name,
@@ -169,12 +153,7 @@ private:
 
   // The copied views of a mirrored set show the mirror image from behind, where nobody could read it.
   void TurnViewsRound() {
-    for (Feature* view : source_.Items(zeq::Views)) {
-      zeq::InvertView(*Like(view));
-      for (Feature* drawing : zeq::DrawingsIn(*view))
-        if (Feature* copy = Feature::Of(Like(drawing), DimensionDrawingType))
-          if (const auto figure = FigureOf(*drawing)) KeepSector(*copy, motion_(figure->middle));
-    }
+    for (Feature* view : source_.Items(zeq::Views)) zeq::InvertView(*Like(view));
   }
 
   // Datums, symbols and the symbols of their targets that shared a label still do.

@@ -36,7 +36,10 @@ std::optional<QORMathVector2D> WayToLike(const Feature& link, const Feature& cop
 
 // A link holds in the axes of its target, and the like of that may have others.
 void HoldStill(const Feature& source, Feature& drawing) {
-  if (drawing.Is(DimensionDrawingType)) RememberFigure(drawing);
+  if (drawing.Is(DimensionDrawingType)) {
+    KeepAngle(drawing);
+    RememberFigure(drawing);
+  }
   const Features sources = AllLinksOf(source), links = AllLinksOf(drawing);
   Points2D held;
   for (std::size_t each = 0; each < links.size(); ++each) {

@@ -227,6 +227,20 @@ std::vector<Shape> Referent::FacesBeside() const {
   return shapes;
 }
 
+int IdentityOf(const Features& geometry) {
+  constexpr unsigned Spread = 31;
+  unsigned identity = 1;
+  for (Feature* each : geometry) {
+    const Referent referent = Referent::Behind(each);
+    if (referent.IsLost()) continue;
+    Feature& element = *referent.elements.front();
+    const int origins = element.Get(element::BuiltOn);
+    identity = identity * Spread + NumberOf(referent.instance);
+    identity = identity * Spread + (origins ? origins : NumberOf(&WholeOf(element)));
+  }
+  return static_cast<int>(identity);
+}
+
 Feature* InstanceHolding(const Features& geometry) {
   Features connectors;
   for (Feature* each : geometry)

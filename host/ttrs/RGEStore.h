@@ -59,6 +59,8 @@ std::optional<QORMathPlane> AxesOf(const Feature& rge);
 // frame, and the axes that go along with what had them at that angle.
 double AngleOfAxes(const Feature& rge);
 QORMathPlane AxesThatTurn(const Feature& rge, double angle);
+// A number that changes when elements or connectors are replaced by others, or that on which they are constructed.
+int IdentityOf(const Features& geometry);
 // The innermost instance in which all of that geometry lies, or what it was constructed on; null when only the product
 // itself holds all.
 Feature* InstanceHolding(const Features& geometry);

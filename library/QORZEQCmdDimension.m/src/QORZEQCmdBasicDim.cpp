@@ -208,7 +208,7 @@ void QORZEQCmdBasicDim::OnDimensionPicked() {
 
 void QORZEQCmdBasicDim::OnAutomation() {
   acts_.Begin();
-  const std::vector<QORBaseUnknown_var> former = dialog_->GetDimensions();
+  const QORRevocableChange change;
   const auto maker = QORService<QORIXOVBasicDimensionMaker>();
   const bool isCartesian = IsPosition(tolerance_) && dialog_->IsCartesian();
   const QORIZEQList_var limited = QORCreateQORIZEQList();
@@ -220,7 +220,7 @@ void QORZEQCmdBasicDim::OnAutomation() {
     QORDecline(*this, "NoDatumThere");
   else if (created == S_FALSE)
     QORDecline(*this, "OnlyAcross");
-  else if (limited->GetCount() == 0 && dialog_->GetDimensions() == former)
+  else if (limited->GetCount() == 0 && change.IsNone())
     QORDecline(*this, "NothingToAdd");
   else if (!isCartesian && NeedsCoordinates(tolerance_))
     QORDecline(*this, "OnlyCoordinates");
