@@ -303,9 +303,12 @@ bool HasLeftCentre(const Cover& own, const Cover& before) {
 class PartsThatChanged {
 public:
   bool HaveComeUnder(Feature& drawing) {
-    const Cover* before = former_.DiffersFromNow() || IsLonger(drawing) ? CoverBefore(drawing) : nullptr;
-    if (!before || &GuideOf(drawing) != &drawing || IsPutByHand(drawing)) return false;
+    const bool isLonger = IsLonger(drawing);
+    const Cover* before = former_.DiffersFromNow() || isLonger ? CoverBefore(drawing) : nullptr;
+    if (!(before || isLonger) || &GuideOf(drawing) != &drawing || IsPutByHand(drawing)) return false;
     const Cover own(drawing);
+    // A new one has found its place with a shorter text.
+    if (!before) return DisturbanceBy(now_.Under(own), own);
     if (IsAboutNoPlace(drawing)) return now_.HaveAnyUnder(own) && !before_.HaveAnyUnder(*before);
     const int now = DisturbanceBy(now_.Under(own), own);
     const int known = !now ? 0 : HasLeftCentre(own, *before) ? ByEdges : DisturbanceBy(before_.Under(*before), *before);

@@ -11,6 +11,7 @@
 #include "drafting/DimensionGrips.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/DimensionPlace.h"
+#include "drafting/DimensionStance.h"
 #include "drafting/DraftingView.h"
 #include "drafting/HandleMenus.h"
 #include "drafting/QuickDimSelectionEngine.h"
@@ -266,7 +267,10 @@ bool QORQuickDimCmdExt::MakePreview() {
   if (!made) return false;
 
   DropPreview();
-  if (!point) StepFurtherOff(*DimensionDrawingBehind(made));
+  if (!point) {
+    StepFurtherOff(*DimensionDrawingBehind(made));
+    PutHere(*DimensionDrawingBehind(made));
+  }
   CreatedDimensions.push_back(CurrentDimension = made);
   ArrangePreview();
   ShowHandles();
