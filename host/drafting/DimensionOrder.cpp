@@ -256,6 +256,10 @@ void MakeRoomFor(Feature& dimension, const Order& order) {
     SlideValue(*other, order);
     ClearLineOf(*other, order);
   }
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  LeaveSharedLine(dimension);
+  if (const QORMathVector2D way = dimension.Get(DrawingPosition) - position; !QORIsNoLength(way.Norm()))
+    order.settle(dimension, way);
 }
 
 // The lines of these turn round a centre, so that they have room elsewhere.

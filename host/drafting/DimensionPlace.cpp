@@ -111,11 +111,13 @@ std::vector<Way> WaysOnFace(const Feature& dimension, const Footing& footing) {
 
 // Close beside another line, the value may have room only at the other end of its own.
 std::vector<Way> PlacesAtOtherEnd(const Feature& dimension, const std::vector<Way>& sideways) {
+  constexpr double LeastToEnd = 2;  // of the face
   std::vector<Way> places;
   for (const Way& end : WaysAlongLine(dimension))
     for (double aside = 4; end.start.Norm() > 0 && aside <= DistanceFromGeometry; ++aside)
       for (const auto& [direction, room, start] : sideways)
-        if (aside < room) places.push_back({.direction = direction, .room = 0, .start = end.start + direction * aside});
+        if (aside + LeastToEnd <= room)
+          places.push_back({.direction = direction, .room = 0, .start = end.start + direction * aside});
   return places;
 }
 
@@ -167,11 +169,11 @@ void LeaveEdge(Feature& dimension, const Footing& footing, const PartInView& par
 }
 
 // Round the same axis, either could be taken for the other one.
-bool LiesOnOtherSize(const Feature& dimension) {
+bool LiesOnOther(const Feature& dimension, bool (*isSuch)(const Feature& size)) {
   const auto middleOf = [](const Segment2D& line) { return line.PointAt(line.Length() / 2); };
   const Cover own(dimension);
   const auto isCovered = [&](const Cover& other) {
-    return !QORIsNoLength(other.line.Length()) && other.drawing->Is(DimensionDrawingType) &&
+    return !QORIsNoLength(other.line.Length()) && other.drawing->Is(DimensionDrawingType) && isSuch(*other.drawing) &&
            QORIsNoLength(middleOf(own.line).DistanceTo(middleOf(other.line)));
   };
   return !DrawingsNear(dimension, own, isCovered).empty();
@@ -189,7 +191,7 @@ void StepAsideOnFace(Feature& dimension, const Footing& footing) {
     const std::vector<Way> places = PlacesAtOtherEnd(dimension, {ways[1], ways[2]});
     ways.insert(ways.end(), places.begin(), places.end());
     StepAside(dimension, ways, FarOff, part);
-    if (LiesOnOtherSize(dimension)) ClearsNearby(group, WaysOffFace(dimension, level, FarOff), part);
+    if (LiesOnOther(dimension, &IsSizeOfRound)) ClearsNearby(group, WaysOffFace(dimension, level, FarOff), part);
   }
   LeaveEdge(dimension, level, part);
 }
@@ -295,6 +297,14 @@ bool ChangeEnds(Feature& dimension) {
   PartInView part(dimension);
   part.edges.clear();
   return StepOffLines(dimension, {*toOtherEnd}, part);
+}
+
+void LeaveSharedLine(Feature& dimension) {
+  const bool isOnWall = IsSizeOfRound(dimension) && !HasExtensionLines(dimension);
+  const std::optional<Footing> footing = isOnWall ? FootingOfFigure(dimension) : std::nullopt;
+  if (!footing || !LiesOnOther(dimension, [](const Feature&) { return true; })) return;
+  const Footing level = footing->ReadLike({.along = {1, 0}});
+  ClearsNearby(GroupOf(dimension, &HasPlaceBesideMaster), WaysOffFace(dimension, level, FarOff), PartInView(dimension));
 }
 
 void PutBesideFigure(Feature& dimension) {

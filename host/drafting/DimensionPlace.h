@@ -20,6 +20,8 @@ bool SlideOffLines(Feature& dimension, OnPart onPart);
 void SlideOffArrows(Feature& dimension);
 // A value beyond its line goes to the other end of that, if it is clear there.
 bool ChangeEnds(Feature& dimension);
+// Where a diameter that is seen from the side can't be told from a width on the same line, it goes past the part.
+void LeaveSharedLine(Feature& dimension);
 // Its value goes there, as if it were made now in the view where it is.
 void PutBesideFigure(Feature& dimension);
 

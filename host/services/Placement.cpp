@@ -120,7 +120,8 @@ public:
     Feature *size = Feature::Of(dimension), *drawing = DimensionDrawingBehind(dimension);
     if (!drawing) return;
     const bool isInTheWay =
-        IsOutOfOrder(*drawing) || (!IsPutByHand(*drawing) && (CoversText(*drawing) || ExtendsOverSize(*drawing)));
+        IsOutOfOrder(*drawing) ||
+        (!IsPutByHand(*drawing) && (CoversText(*drawing) || ExtendsOverSize(*drawing) || IsContinued(*drawing)));
     if (!isInTheWay && WaitingForSize(*size).empty()) {
       BringInLineWith(*size);
       return zeq::ClearLines(*drawing);
