@@ -25,7 +25,9 @@ namespace {
 
 // Of a drawing whose one arrow ends on all features, which the view shows one behind the other.
 constexpr Attribute<bool> PointsAtOnePlace{"PointsAtOnePlace"};
-const UndeclaredKeys ofCounting{&PointsAtOnePlace};
+// Where the user has clicked for arrows that aren't needed for the time being.
+constexpr Attribute<Points> ClicksOnOthers{"ClicksOnOthers"};
+const UndeclaredKeys ofCounting{&PointsAtOnePlace, &ClicksOnOthers};
 
 // Not of what they have between them.
 bool IsAboutSurfaces(const Feature& annotation) { return annotation.Is(RoughnessType) || IsNote(annotation); }
@@ -137,7 +139,7 @@ void CountFeatures(Feature& annotation) {
   if (members.left == 0 && members.lost > 0) return;
   const bool wereEqual = drawing->Get(EqualFeatures) > 0;  // also the only one that was left
   drawing->Set(EqualFeatures, members.left);
-  if (members.left == 0 && (wereEqual || drawing->Get(PointsAtOnePlace))) PointAtEachFeature(annotation);
+  if (members.left == 0 && (wereEqual || drawing->Get(PointsAtOnePlace))) PointAgainAtEachFeature(annotation);
   const bool haveMet = ArrowsHaveMet(*drawing);
   if (haveMet) drawing->Set(PointsAtOnePlace, true);
   if (haveMet || members.left > 1) RemoveArrowsToEachFeature(*drawing);
@@ -193,6 +195,10 @@ void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint>
   }
 }
 
+void PointAgainAtEachFeature(const Feature& annotation) {
+  if (const Feature* drawing = annotation.Get(Drawing)) PointAtEachFeature(annotation, drawing->Get(ClicksOnOthers));
+}
+
 void RemoveArrowsToEachFeature(Feature& drawing) {
   Features arrows = drawing.Get(LeadersOf);
   std::erase_if(arrows, [](const Feature* each) { return !each->Get(TellsOfFeature); });
@@ -202,7 +208,13 @@ void RemoveArrowsToEachFeature(Feature& drawing) {
     arrows.erase(arrows.begin());
   }
   if (arrows.empty()) return;
-  for (Feature* each : arrows) each->Remove();
+  Points clicks;
+  for (Feature* each : arrows) {
+    const Feature* link = LinkOf(*each);
+    if (const auto click = link ? PointClickedFor(*link) : std::nullopt) clicks.push_back(*click);
+    each->Remove();
+  }
+  drawing.Set(ClicksOnOthers, clicks);
   // There may be room again at the first one's place.
   TakeBackDetour(drawing);
   for (const Feature* each : drawing.Items(LeadersOf)) PointBack(*each);

@@ -26,5 +26,7 @@ void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint>
 void PointFromLineAtEachFeature(const Feature& annotation);
 // Those that the user has put elsewhere are his, and stay.
 void RemoveArrowsToEachFeature(Feature& drawing);
+// Once they are needed again, they end where he had clicked.
+void PointAgainAtEachFeature(const Feature& annotation);
 
 }  // namespace host::zeq

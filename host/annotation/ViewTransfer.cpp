@@ -103,15 +103,6 @@ void LeaveLines(const Feature& annotation, Condition staysElsewhere) {
   }
 }
 
-// On each of its features.
-std::vector<QORMathPoint> ClicksFor(const Feature& drawing) {
-  std::vector<QORMathPoint> clicks;
-  for (const Feature* leader : drawing.Items(LeadersOf))
-    if (const Feature* link = leader->Get(TellsOfFeature) ? LinkOf(*leader) : nullptr)
-      if (const auto click = PointClickedFor(*link)) clicks.push_back(*click);
-  return clicks;
-}
-
 // Adds the annotation's slaves to those that have to go.
 void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   if (ViewOf(annotation) == &view || !MayGo(annotation, view)) return;
@@ -124,14 +115,13 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   const auto formerLook = LookOf(drawing);
   // Features that lie side by side in one view may lie behind each other in the next.
   const bool looksAnotherWay = !PlaneOfView(view).GetNormal().IsParallel(formerPlane.GetNormal());
-  const std::vector<QORMathPoint> clicks = ClicksFor(drawing);
   if (looksAnotherWay) RemoveArrowsToEachFeature(drawing);
   Passage passage({&drawing});
   view.Get(DraftingView)->Append(DrawingsOfView, &drawing);
   passage.Arrive();
   drawing.Update();
   SettleInDepth(annotation, view, formerPlane, freeEnd);
-  if (looksAnotherWay) PointAtEachFeature(annotation, clicks);
+  if (looksAnotherWay) PointAgainAtEachFeature(annotation);
   FindPlace(annotation, LookOf(drawing) != formerLook);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);
