@@ -40,15 +40,18 @@ QORMathVector UpIn(const QORMathVector& normal, const QORMathPlane& screen) {
   return isUpright && upwards > std::abs(sideways) - QORFunctionEpsg() ? QORMathK : screen.GetSecondDirection();
 }
 
-// The plane's first direction is the axis of the part that points most to the viewer's right, so that views are square
-// to the part where they can be.
+// An upright view is level in its product, whichever part lies askew there. In any other, the plane's first direction
+// is the axis of the part that points most to the viewer's right, so that views are square to the part where they can
+// be.
 QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& normal, const QORMathPlane& screen,
                           const std::vector<QORMathVector>& axes) {
   const auto inPlane = [&](const QORMathVector& each) { return each - normal * (each * normal); };
-  QORMathVector right = UpIn(normal, screen) ^ normal;
+  const QORMathVector up = UpIn(normal, screen);
+  QORMathVector right = up ^ normal;
   if (right.Norm() < QORFunctionEpsg()) right = screen.GetFirstDirection();
   const auto toTheRight = [&](const QORMathVector& axis) { return std::round(axis * right / QORFunctionEpsg()); };
-  right = inPlane(std::ranges::max(axes, {}, toTheRight)).Normalized();
+  const bool isLevel = up.IsParallel(QORMathK) && normal.IsOrthogonal(QORMathK);
+  if (!isLevel) right = inPlane(std::ranges::max(axes, {}, toTheRight)).Normalized();
   return {QORMathO + normal * ((through - QORMathO) * normal), right, normal ^ right};
 }
 
