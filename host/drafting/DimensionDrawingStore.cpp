@@ -419,11 +419,14 @@ bool IsBetweenFaces(const Feature& dimension) {
 void MeasureAngleLike(Feature& dimension, double former) {
   const std::optional<DimensionFigure> figure = FigureOf(dimension);
   const bool isBetweenTwo = MeasureOf(dimension) == Measure::Angle && EndsOf(dimension).size() == 2;
-  const auto differs = [&] { return std::abs(MeasuredValueOf(dimension) - former) > QORFunctionEpsg(); };
-  if (!figure || !isBetweenTwo || figure->isBetweenSpokes || !differs()) return;
+  if (!figure || !isBetweenTwo || figure->isBetweenSpokes) return;
   const int sector = dimension.Get(dim::Sector);
+  const double off = std::abs(figure->value - former);
   dimension.Set(dim::Sector, sector ^ 1);
-  if (differs()) dimension.Set(dim::Sector, sector);
+  const double offBeside = std::abs(MeasuredValueOf(dimension) - former);
+  const bool isNearer = offBeside < off - QORFunctionEpsg();
+  const bool isAsLarge = offBeside < QORFunctionEpsg();
+  if (!isNearer || (IsBetweenFaces(dimension) && !isAsLarge)) dimension.Set(dim::Sector, sector);
 }
 
 void KeepAngle(Feature& dimension) {

@@ -118,8 +118,8 @@ void MeasureAngleAt(Feature& dimension, const QORMathPoint2D& place);
 void ChooseLeads(const Feature& dimension);
 // Two faces enclose one angle, as their material tells.
 bool IsBetweenFaces(const Feature& dimension);
-// Of the angles between two lines, it measures the one that is as large as that, if any is. Between features about an
-// axis there is only one.
+// Of the angles between two lines, it measures the one that comes nearest to that; between two faces only one that is
+// as large. Between features about an axis there is no other.
 void MeasureAngleLike(Feature& dimension, double former);
 // Geometry to which an end has gone since the last update may lead the other way: the angle stays what it was then.
 void KeepAngle(Feature& dimension);
