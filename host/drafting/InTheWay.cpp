@@ -285,7 +285,7 @@ bool GoesOffFrom(const Segment2D& outline, const Segment2D& edge, const QORMathV
 }
 
 // What stands in line with a size goes on from that, and is about the same.
-bool SeemToMeanOther(const Features& group, const PartInView& part) {
+bool SeemsToMeanOther(const Features& group, const PartInView& part) {
   if (SeemsToMeanOther(CoverNow(*group.front()), part)) return true;
   return group.front()->Is(DimensionDrawingType) && std::ranges::any_of(group, [&](const Feature* member) {
            return StandsInLine(*member) && CrossesHole(part, CoverNow(*member).line, false);
@@ -403,7 +403,7 @@ double WayPastNext(const Features& group, const QORMathVector2D& direction, Dema
   const Cover& own = CoverNow(drawing);
   if (const double way = WayPastEdges(own, part, direction, demand)) return way;
   // Its extension lines only lead further from what it measures.
-  if (SeemToMeanOther(group, part)) return own.extensionLines.empty() ? Gap : QORMathInfinite;
+  if (SeemsToMeanOther(group, part)) return own.extensionLines.empty() ? Gap : QORMathInfinite;
   return leavesHoles ? WayOutOfHoles(own, part, direction) : 0;
 }
 
@@ -440,7 +440,7 @@ bool RunsThrough(const Cover& one, const Cover& other) {
 Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut,
                           const Disturbance& enough) {
   const Cover& first = CoverNow(*group.front());
-  Disturbance worst{.seemsToMeanOther = SeemToMeanOther(group, part)};
+  Disturbance worst{.seemsToMeanOther = SeemsToMeanOther(group, part)};
   if (WayPastOwnLines(group) > 0) worst.contact = Contact::LineThroughText;
   for (const Feature* member : group) {
     const Cover& own = CoverNow(*member);

@@ -70,9 +70,10 @@ QORMathTransformation QORZEQCmdCreationBase::IntoDocumentOf(QORBaseUnknown* obje
   return host::PlacementOf(host::InstanceShowing(QORDocument::Of(object), host::InstanceIn(picked))).Inverse();
 }
 
-std::vector<QORMathPoint> QORZEQCmdCreationBase::ClicksFor(QORBaseUnknown* object, const QORSO& selection) {
+std::vector<QORMathPoint> QORZEQCmdCreationBase::ClicksFor(QORBaseUnknown* object,
+                                                           const std::vector<QORPathElement_var>& picked) {
   std::vector<QORMathPoint> clicks;
-  for (const QORPathElement_var& path : selection.Paths())
+  for (const QORPathElement_var& path : picked)
     if (const auto hit = path->GetHitPoint()) clicks.push_back(IntoDocumentOf(object, *path) * *hit);
   return clicks;
 }

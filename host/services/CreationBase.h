@@ -26,8 +26,8 @@ public:
   // From the product shown into the object's document. That is the one in work, but the pick may have met it in
   // another instance than the one in work.
   static QORMathTransformation IntoDocumentOf(QORBaseUnknown* object, const QORPathElement& picked);
-  // Where the user has clicked on what is selected, in the same coordinates.
-  static std::vector<QORMathPoint> ClicksFor(QORBaseUnknown* object, const QORSO& selection);
+  // Where the user has clicked on these, in the same coordinates.
+  static std::vector<QORMathPoint> ClicksFor(QORBaseUnknown* object, const std::vector<QORPathElement_var>& picked);
 
 protected:
   // After OK. When it answers false, the dialog stays open.

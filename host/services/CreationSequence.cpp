@@ -141,7 +141,7 @@ bool QORZEQCmdCreationSequence::CreateOnPick() {
     if (IsDimension(AttachmentElement)) GetProjectModFromSel(path, pickedAnchor_, 0);
   } else if (AnnotationServices && SUCCEEDED(AnnotationServices->GetPickData(*agent.GetSelection(), intoSet, pick))) {
     Picked = pick;
-    Picked->clicks = ClicksFor(Support, *agent.GetSelection());
+    Picked->clicks = ClicksFor(Support, agent.GetSelection()->Paths());
   }
   return Create();
 }

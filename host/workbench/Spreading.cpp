@@ -15,9 +15,9 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/InTheWay.h"
-#include "geometry/ProductStore.h"
 #include "model/Copies.h"
 #include "model/Path.h"
+#include "services/CreationBase.h"
 #include "services/PlaceOnSize.h"
 
 namespace host {
@@ -56,14 +56,9 @@ bool IsAsClearAsSource(const Feature& copy, const QORBaseUnknown_Associations& m
          !DisturbanceOf({&drawing}, PartInView(drawing)).isOnEdge;
 }
 
-// In the coordinates of the copies.
 std::vector<QORMathPoint> ClicksFor(const PasteTarget& target) {
-  std::vector<QORMathPoint> clicks;
-  if (!target.destinations) return clicks;
-  for (const QORPathElement_var path : *target.destinations)
-    if (const auto hit = path->GetHitPoint())
-      clicks.push_back(PlacementOf(InstanceShowing(&target.document, InstanceIn(*path))).Inverse() * *hit);
-  return clicks;
+  if (!target.destinations) return {};
+  return QORZEQCmdCreationBase::ClicksFor(&target.document, {target.destinations->begin(), target.destinations->end()});
 }
 
 }  // namespace

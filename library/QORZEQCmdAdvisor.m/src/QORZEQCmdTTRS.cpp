@@ -236,7 +236,7 @@ void QORZEQCmdTTRS::TakePositions(const QORSO& geometry) {
   analysis_.firstPosition = paths.empty() ? PositionOf(ttrs) : PositionOf(*paths.front(), ttrs);
   analysis_.secondPosition = paths.size() > 1 ? PositionOf(*paths[1], ttrs) : analysis_.firstPosition;
   if (analysis_.firstPosition) analysis_.pickedPoint = analysis_.firstPosition->point;
-  const std::vector<QORMathPoint> clicks = QORZEQCmdCreationBase::ClicksFor(ttrs, geometry);
+  const std::vector<QORMathPoint> clicks = QORZEQCmdCreationBase::ClicksFor(ttrs, paths);
   if (!clicks.empty()) analysis_.pickedPoint = clicks.back();
   for (std::optional<QORPickData>* position : {&analysis_.firstPosition, &analysis_.secondPosition})
     if (*position) (*position)->clicks = clicks;
