@@ -33,7 +33,8 @@ int LinkStateOf(QORITTRS* ttrs) {
 TypeWnd::QORZEQWndCanonicityRespec(QORIZEQ* annotation)
     : QORDlgDialog(QORMainWindow(), TypeWindow, TypeWindowStyle),
       annotation_(annotation),
-      ttrs_(QORZEQSupportOf(annotation)) {}
+      initial_(QORZEQSupportOf(annotation)),
+      ttrs_(initial_) {}
 
 void TypeWnd::Build() {
   Factory()->PrepareRespecification(ttrs_, false);
@@ -72,7 +73,7 @@ void TypeWnd::BuildClassFrame(QORDialog* parent) {
 void TypeWnd::InitFromTTRS() {
   const int mode = pointFrame_->ReadRespecification();
   hadNumbers_ = mode == Respec::ByMathematics;
-  replaced_ = mode == Respec::OtherGeometry && LinkStateOf(ttrs_) == QORLinkStandsIn;
+  wasReplaced_ = replaced_ = mode == Respec::OtherGeometry && LinkStateOf(ttrs_) == QORLinkStandsIn;
   for (QORDialog* button : {fromGeometry_, otherGeometry_})
     button->SetSensitivity(QORDlgEnabledIf(mode != Respec::Locked));
   byMathematics_->SetSensitivity(QORDlgEnabledIf(Is<Respec>(ttrs_)));
@@ -103,7 +104,7 @@ void TypeWnd::SetMode(int mode) {
 
 QORITTRSFactory_var TypeWnd::Factory() const { return QORISpecObject_var(annotation_)->GetFeatContainer(); }
 
-QORITTRS_var TypeWnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORITTRS::GetLinkedTTRS) : nullptr; }
+QORITTRS_var TypeWnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORITTRS::GetLinkedTTRS) : ttrs_; }
 
 // The targets of a datum go along, and a dimension measures the new support.
 HRESULT TypeWnd::MakeSupport(QORITTRS* ttrs, bool isTrial) {
@@ -118,11 +119,19 @@ HRESULT TypeWnd::MakeSupport(QORITTRS* ttrs, bool isTrial) {
   return S_OK;
 }
 
+// Only straight from there does each trial lead back to the same place.
+void TypeWnd::RestoreInitialTTRS() {
+  const QORITTRS_var former = ttrs_;
+  if (former == initial_ || FAILED(MakeSupport(initial_, true))) return;
+  replaced_ = wasReplaced_;
+  QORZEQCGToolbox::UpdateOrRelease(former);
+}
+
 void TypeWnd::RestoreOriginalTTRS() {
-  const QORITTRS_var standIn = ttrs_, original = OriginalTTRS();
-  if (!original || FAILED(MakeSupport(original, picked_))) return;
+  if (!replaced_) return;
+  RestoreInitialTTRS();
+  if (replaced_ && FAILED(MakeSupport(OriginalTTRS(), true))) return;
   replaced_ = false;
-  QORZEQCGToolbox::UpdateOrRelease(standIn);
   pointFrame_->ReadRespecification();
 }
 
@@ -137,17 +146,19 @@ const char* TypeWnd::ObjectionTo(QORITTRS* picked) const {
 HRESULT TypeWnd::StandOn(QORITTRS* picked) {
   QORAttempt attempt;
   QORITTRS_var standIn;
-  if (FAILED(QORITTRSBuilder_var(Factory())->BuildStandIn(picked, ttrs_, standIn.Out()))) return E_FAIL;
+  if (FAILED(QORITTRSBuilder_var(Factory())->BuildStandIn(picked, OriginalTTRS(), standIn.Out()))) return E_FAIL;
   return attempt.KeepIf(MakeSupport(standIn, true));
 }
 
 HRESULT TypeWnd::ReplaceTTRS(QORITTRS* picked) {
   if (!picked) return E_FAIL;
-  RestoreOriginalTTRS();
+  RestoreInitialTTRS();
   const char* objection = ObjectionTo(picked);
   if (!objection && FAILED(StandOn(picked))) objection = "QORZEQ.BadTTRSMessageUnsuitable";
-  replaced_ = replaced_ || !objection;
-  picked_ = picked_ || !objection;
+  if (objection)
+    RestoreOriginalTTRS();
+  else
+    replaced_ = true;
   QORZEQCGToolbox::UpdateOrRelease(picked);
   pointFrame_->ResetFromGeometry();
   if (objection) ShowError("QORZEQ.BadTTRSTitle", objection);
@@ -179,16 +190,19 @@ void TypeWnd::ShowError(const char* titleKey, const char* messageKey) {
 }
 
 // As long as the user chose, what hangs on the annotation went along, or the annotation stayed with what it hangs on.
-HRESULT TypeWnd::PartFromOthers() {
-  const QORITTRS_var standIn = ttrs_;
+HRESULT TypeWnd::LeaveInitialTTRS() {
+  const QORITTRS_var chosen = ttrs_;
   const auto membership = QORService<QORIZEQRegistration>();
-  if (!membership || FAILED(MakeSupport(OriginalTTRS(), true))) return E_FAIL;
-  return membership->Move({annotation_}, [&] { return MakeSupport(standIn, false); });
+  if (!membership || FAILED(MakeSupport(initial_, true)) ||
+      FAILED(membership->Move({annotation_}, [&] { return MakeSupport(chosen, false); })))
+    return E_FAIL;
+  QORZEQCGToolbox::UpdateOrRelease(initial_);
+  return S_OK;
 }
 
 HRESULT TypeWnd::ApplyRespecification() {
   if (mode_ == Respec::Locked) return S_OK;
-  if (replaced_ && picked_ && FAILED(PartFromOthers())) return E_FAIL;
+  if (ttrs_ != initial_ && FAILED(LeaveInitialTTRS())) return E_FAIL;
   if (FAILED(pointFrame_->ApplyRespecification(mode_))) return E_FAIL;
   if (mode_ == Respec::ByMathematics || hadNumbers_) QORZEQTTRSGraphServices::RedrawDimensionsOn(ttrs_);
   return S_OK;

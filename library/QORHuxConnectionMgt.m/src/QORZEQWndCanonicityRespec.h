@@ -28,19 +28,21 @@ private:
   const char* ObjectionTo(QORITTRS* picked) const;
   HRESULT MakeSupport(QORITTRS* ttrs, bool isTrial);
   HRESULT StandOn(QORITTRS* picked);
+  void RestoreInitialTTRS();
   void RestoreOriginalTTRS();
-  HRESULT PartFromOthers();
+  HRESULT LeaveInitialTTRS();
 
   const char* ObjectionToOK() const;
   void OnOK(QORCommand*, QORNotification* notification, void*);
   static void ShowError(const char* titleKey, const char* messageKey);
 
   const QORIZEQ_var annotation_;
+  const QORITTRS_var initial_;  // on which it keeps its place until OK
   QORITTRS_var ttrs_;
   int mode_ = QORITTRSCanonicityRespec::FromGeometry;
   bool hadNumbers_ = false;
   bool replaced_ = false;  // the TTRS stands in for the one that it is linked to
-  bool picked_ = false;
+  bool wasReplaced_ = false;
 
   QORDlgRadioButton* fromGeometry_ = nullptr;
   QORDlgRadioButton* otherGeometry_ = nullptr;
