@@ -166,21 +166,6 @@ bool IsImpossible(const Feature& geometry) {
   return isComplete || isRuledOut;
 }
 
-Features OriginsOf(const Feature& geometry) {
-  Features origins;
-  for (const LinkKey* input : {&Source, &ReferencedTTRS})
-    for (const Feature* rge : geometry.Get(*input) ? RGEsOf(*geometry.Get(*input)) : Features())
-      origins.push_back(rge->Get(RGEElement));
-  return origins;
-}
-
-void Update(Feature& geometry) {
-  const Built shape = Compute(geometry);
-  geometry.Set(element::BuiltOn, IdentityOf(OriginsOf(geometry)));
-  if (shape) geometry.Set(element::Geometry, *shape);
-  geometry.Set(element::Dropped, !shape);
-}
-
 // The curve along a chain of edges is always made for the dimension that measures it.
 bool IsForDimensions(const Feature& geometry) {
   return geometry.Get(ForDimensions) || geometry.Get(Code) == QORChainCurve;
@@ -239,7 +224,7 @@ std::pair<const LateType*, const char*> SortOf(QORConstructionCode code) {
   }
 }
 
-// An axis stays an axis when its bore is replaced by a cone, and a centre a centre.
+// An axis stays an axis when its bore is replaced by a cone or counts as one, and a centre a centre.
 QORConstructionCode KindredCode(QORConstructionCode code, const Members& members) {
   if (code > QORPlanePlaneLine || Construction(code, members)) return code;
   for (int each = QORConePoint; each <= QORPlanePlaneLine; ++each)
@@ -247,6 +232,22 @@ QORConstructionCode KindredCode(QORConstructionCode code, const Members& members
         SortOf(other).first == SortOf(code).first && Construction(other, members))
       return other;
   return code;
+}
+
+Features OriginsOf(const Feature& geometry) {
+  Features origins;
+  for (const LinkKey* input : {&Source, &ReferencedTTRS})
+    for (const Feature* rge : geometry.Get(*input) ? RGEsOf(*geometry.Get(*input)) : Features())
+      origins.push_back(rge->Get(RGEElement));
+  return origins;
+}
+
+void Update(Feature& geometry) {
+  geometry.Set(Code, KindredCode(geometry.Get(Code), MembersOf(geometry.Get(Source))));
+  const Built shape = Compute(geometry);
+  geometry.Set(element::BuiltOn, IdentityOf(OriginsOf(geometry)));
+  if (shape) geometry.Set(element::Geometry, *shape);
+  geometry.Set(element::Dropped, !shape);
 }
 
 // The inputs that only some constructions have. The plane of a cone begins in its middle.
@@ -347,7 +348,6 @@ Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Featur
 void BuildOn(Feature& geometry, Feature& ttrs) {
   const Feature* former = geometry.Get(Source);
   geometry.Set(Source, &ttrs);
-  geometry.Set(Code, KindredCode(geometry.Get(Code), MembersOf(&ttrs)));
   for (Feature* own : geometry.Items(OwnTTRS)) {
     const bool isAssociatedElsewhere = own->Get(LinkedTTRS) && own->Get(LinkedTTRS) != former;
     if (isAssociatedElsewhere) continue;
