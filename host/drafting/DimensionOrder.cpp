@@ -275,7 +275,9 @@ Features TurningNear(const Feature& dimension) {
 // Leaders and extension lines run where they must: the values on its own go elsewhere, and its own value off those of
 // others.
 void ClearValues(Feature& drawing, const Order& order) {
-  Features struck = SizesNear(drawing, &StrikesThrough);
+  Features struck = SizesNear(drawing, [](const Cover& own, const Cover& other) {
+    return StrikesThrough(own, other) || Underlines(own, other);
+  });
   if (MayMakeRoom(drawing) && IsStruckThrough(drawing)) struck.push_back(&drawing);
   if (struck.size() > MostAsked) return;
   for (Feature* each : struck) {

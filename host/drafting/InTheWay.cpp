@@ -77,6 +77,17 @@ void ForEachReadWithSize(const Cover& frame, const Cover& size, Visit visit) {
   for (const Area& line : size.slimLines) visit(frame.roomAmongSizes, line);
 }
 
+// Values stand on their lines: what goes on from the line of another size, close below one, would seem to be that.
+template <class Visit>
+void ForEachUnderValue(const Cover& pointing, const Cover& size, Visit visit) {
+  if (!size.drawing->Is(DimensionDrawingType) || !StandsInLine(*pointing.drawing)) return;
+  if (&HeadOfFamily(*pointing.drawing) == &HeadOfFamily(*size.drawing)) return;
+  const QORMathVector2D down = (size.text[0] - size.text[2]).Normalized() * MarginOfText;
+  const Area under{size.text[0] + down, size.text[1] + down, size.text[0], size.text[1]};
+  for (const Area& leader : pointing.slimLines)
+    if (!MayCross(leader, under)) visit(leader, under);
+}
+
 // All that can be in the way between two drawings, with the share of each in it.
 template <class Visit>
 void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
@@ -85,6 +96,9 @@ void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
     visit(Contact::TextNearText, one.textWithMargin, other.text);
     if (other.hangsOnValue) visit(Contact::TextNearText, one.text, other.textWithMargin);
   }
+  // It is the value that makes room.
+  ForEachUnderValue(other, one,
+                    [&](const Area& line, const Area& under) { visit(Contact::LineNearText, under, line); });
   for (const Area& line : one.LinesBeside(other)) {
     visit(Contact::LineNearText, line, other.text);
     for (const Area& each : other.LinesBeside(one))
@@ -477,6 +491,12 @@ bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other) {
   ForEachOnExtension(dimension, other,
                      [&](Contact, const Area& line, const Area& place) { isOnLine |= Overlap(line, place); });
   return isOnLine;
+}
+
+bool Underlines(const Cover& one, const Cover& size) {
+  bool isUnder = false;
+  ForEachUnderValue(one, size, [&](const Area& line, const Area& place) { isUnder |= Overlap(line, place); });
+  return isUnder;
 }
 
 bool StrikesThrough(const Cover& one, const Cover& other) {

@@ -25,6 +25,8 @@ bool RunsThrough(const Cover& one, const Cover& other);
 bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other);
 // The same, or an extension line.
 bool StrikesThrough(const Cover& one, const Cover& other);
+// What goes on from the line of another size seems to be that on which the value stands.
+bool Underlines(const Cover& one, const Cover& size);
 // So near to its value or line, a frame would be read as about that size.
 bool ReadsWithSize(const Area& frame, const Cover& size);
 // An arrow ends there, and seems to be about the axis.
