@@ -206,7 +206,7 @@ std::array<QORMathPoint2D, 3> ReadLineOf(const Feature& dimension) {
 
 // Each place that is tried for a size, and for what hangs on it, asks again and again for the same line.
 struct LastLine {
-  const Feature* dimension = nullptr;
+  const Feature *dimension = nullptr, *view = nullptr;
   std::uint64_t clock = 0;
   std::array<QORMathPoint2D, 3> line;
 };
@@ -485,8 +485,8 @@ QORMathPoint2D FootOfValue(const Feature& dimension) {
 
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
   LastLine& last = InSession<LastLine>();
-  if (last.dimension != &dimension || last.clock != Feature::Clock())
-    last = {&dimension, Feature::Clock(), ReadLineOf(dimension)};
+  if (last.dimension != &dimension || last.view != dimension.Father() || last.clock != Feature::Clock())
+    last = {&dimension, dimension.Father(), Feature::Clock(), ReadLineOf(dimension)};
   return last.line;
 }
 

@@ -58,7 +58,8 @@ bool SayTheLike(const Feature& a, const Feature& b) {
   if (a.Is(zeq::ToleranceType)) return zeq::CharacteristicOf(a).symbol == zeq::CharacteristicOf(b).symbol;
   const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
                 *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
-  return !first || !second || MeasureOf(*first) == MeasureOf(*second);
+  const auto isOfThread = [](const Feature& size) { return size.Find(dim::Designation) != nullptr; };
+  return !first || !second || (MeasureOf(*first) == MeasureOf(*second) && isOfThread(*first) == isOfThread(*second));
 }
 
 bool LacksLikeOf(const Feature& annotation, Feature& feature) {
