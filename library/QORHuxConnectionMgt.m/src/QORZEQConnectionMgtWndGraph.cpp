@@ -64,11 +64,24 @@ void Wnd::ConnectNextPendingLeaf() {
   StartConnection();
 }
 
-// What is added would change nothing then.
+// What is added would change nothing then. Members may share a face, as the depths of holes do, but not all.
 bool Wnd::IsThereAlready(QORBaseUnknown* element) const {
-  return current_->IsCreated() && std::ranges::any_of(root_->CollectRGENodes(), [&](const auto& leaf) {
-           return leaf->IsLikePieceOfThread(*current_) && leaf->Holds(element);
-         });
+  if (!current_->IsCreated()) return false;
+  const auto isHeldBy = [&](const Node::Nodes& leaves, const Node& own) {
+    QORBaseUnknown* picked = &own == current_ ? element : own.GetPickedElement();
+    return picked && std::ranges::any_of(leaves, [&](const auto& leaf) {
+             return leaf != &own && leaf->IsLikePieceOfThread(own) && leaf->Holds(picked);
+           });
+  };
+  Node* member = current_;
+  while (member->Parent() && member->Parent() != root_ && member->Parent()->IsCreated()) member = member->Parent();
+  const Node::Nodes own = member->CollectRGENodes();
+  if (own.size() < 2) return isHeldBy(root_->CollectRGENodes(), *current_);
+  const auto isLikeMember = [&](const auto& other) {
+    const Node::Nodes leaves = other->CollectRGENodes();
+    return other != member && std::ranges::all_of(own, [&](const auto& leaf) { return isHeldBy(leaves, *leaf); });
+  };
+  return isHeldBy(own, *current_) || std::ranges::any_of(member->Parent()->Children(), isLikeMember);
 }
 
 void Wnd::SetPickedElement(QORBaseUnknown* element, const std::optional<QORMathPoint>& clicked) {
