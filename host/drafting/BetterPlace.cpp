@@ -1,5 +1,6 @@
 #include "drafting/BetterPlace.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "drafting/ArrowEnds.h"
@@ -10,6 +11,7 @@
 #include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
+#include "drafting/FrameStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
@@ -24,6 +26,15 @@
 
 namespace host {
 namespace {
+
+// Of the size in whose line it stands: two there would share a leader. Round a circle, the whole line may turn instead.
+bool HasFreeOtherEnd(const Feature& drawing) {
+  const Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
+  if (ShowsCircle(size)) return false;
+  return std::ranges::none_of(DrawingsLinkedTo(*ShownBy(size)), [side = SideOfHook(drawing)](const Feature* other) {
+    return StandsInLine(*other) && SideOfHook(*other) * side < 0;
+  });
+}
 
 class BetterPlace {
 public:
@@ -44,7 +55,7 @@ public:
     }
     if (best_ && guide && best_->hook.DistanceTo(hook_) > 0) HoldLinkAt(*guide, best_->hook);
     if (best_) MoveGroup(group_, best_->position - drawing_.Get(DrawingPosition));
-    if (!StandsInLine(drawing_)) StepOffLines();
+    StandsInLine(drawing_) ? ChangeEnds() : StepOffLines();
   }
 
 private:
@@ -52,6 +63,18 @@ private:
     QORMathPoint2D hook, position;
   };
   static constexpr double HardlyAny = 5, Unbearable = 70;
+
+  // Where all places at this end of its size are bad. A frame rather goes to the value, and what lies under the text
+  // may still make room.
+  void ChangeEnds() {
+    constexpr double Misleading = 55, MuchRelief = 40;
+    const double now = critic_.ComplaintsAbout(group_);
+    if (now < Misleading || drawing_.Is(FrameDrawingType) || CoversText(drawing_) || !HasFreeOtherEnd(drawing_)) return;
+    QORAttempt attempt;
+    MoveGroup(group_, WayFromOtherEnd(drawing_).start);
+    Critic critic(drawing_, drawing_.Get(DrawingPosition));
+    attempt.KeepIf(OkIf(!critic.IsInCrowd() && critic.ComplaintsAbout(group_) <= now - MuchRelief));
+  }
 
   // A place may be good but for a line or an edge that it just touches.
   void StepOffLines() {
