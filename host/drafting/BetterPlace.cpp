@@ -27,12 +27,13 @@
 namespace host {
 namespace {
 
-// Of the size in whose line it stands: two there would share a leader. Round a circle, the whole line may turn instead.
-bool HasFreeOtherEnd(const Feature& drawing) {
+// Of the size in whose line it stands: two there would share a leader, so frames leave it. Round a circle, the whole
+// line may turn instead.
+bool GetsOtherEnd(const Feature& drawing) {
   const Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
   if (ShowsCircle(size)) return false;
-  return std::ranges::none_of(DrawingsLinkedTo(*ShownBy(size)), [side = SideOfHook(drawing)](const Feature* other) {
-    return StandsInLine(*other) && SideOfHook(*other) * side < 0;
+  return std::ranges::none_of(DrawingsLinkedTo(*ShownBy(size)), [side = SideOfHook(drawing)](Feature* other) {
+    return StandsInLine(*other) && SideOfHook(*other) * side < 0 && !LeavesLineToDatum(*other);
   });
 }
 
@@ -69,8 +70,9 @@ private:
   void ChangeEnds() {
     constexpr double Misleading = 55, MuchRelief = 40;
     const double now = critic_.ComplaintsAbout(group_);
-    if (now < Misleading || drawing_.Is(FrameDrawingType) || CoversText(drawing_) || !HasFreeOtherEnd(drawing_)) return;
+    if (now < Misleading || drawing_.Is(FrameDrawingType) || CoversText(drawing_)) return;
     QORAttempt attempt;
+    if (!GetsOtherEnd(drawing_)) return;
     MoveGroup(group_, WayFromOtherEnd(drawing_).start);
     Critic critic(drawing_, drawing_.Get(DrawingPosition));
     attempt.KeepIf(OkIf(!critic.IsInCrowd() && critic.ComplaintsAbout(group_) <= now - MuchRelief));

@@ -213,6 +213,11 @@ void KeepToValue(Feature& drawing, PlaceAtValue bearable) {
   if (GoesToValue(drawing) || GoesToBearablePlace(drawing)) HoldBesideMaster(drawing);
 }
 
+bool LeavesLineToDatum(Feature& frame) {
+  return MayLeaveLine(frame) && GoesFromLineToValue(frame, false) &&
+         ComplaintsAbout(frame, frame.Get(DrawingPosition)) < LeastRelief;
+}
+
 void LeaveLineForValue(Feature& drawing) {
   if (drawing.Is(DatumFeatureDrawingType) && StandsInLine(drawing) && !IsPutByHand(drawing))
     return GetLineFromFrames(drawing);

@@ -19,6 +19,8 @@ void KeepToValue(Feature& drawing, PlaceAtValue bearable);
 // A frame in line with a size goes there, and loses its arrow, if that slants or is long, or if a datum would slant
 // beside it.
 void LeaveLineForValue(Feature& drawing);
+// So that a datum can stand there. False where it would be read worse at the value: the caller takes that back.
+bool LeavesLineToDatum(Feature& frame);
 // Away from the value nobody knows what a frame is about: it gets an arrow, in line with the size, until it comes back.
 void PointWhereAwayFromValue(Feature& drawing);
 
