@@ -59,9 +59,17 @@ const QORMathPoint* ClickOn(Feature& face, Clicks clicks) {
   return click == clicks.end() ? nullptr : &*click;
 }
 
-// On each but that on which the link holds: the face that was clicked, or else that in the like place.
+bool HasArrow(const Feature& drawing, const Features& faces) {
+  return std::ranges::any_of(drawing.Items(LeadersOf), [&](const Feature* leader) {
+    const Feature* link = LinkOf(*leader);
+    return link && std::ranges::count(faces, FaceHeldBy(*link)) > 0;
+  });
+}
+
+// On each but that on which the link or an arrow holds: the face that was clicked, or else that in the like place.
 Features FacesOnOthersShown(const std::vector<Features>& features, const Feature& link, Clicks clicks) {
-  const QORMathPlane plane = PlaneOfDrawing(DrawingAbove(link));
+  const Feature& drawing = DrawingAbove(link);
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
   const auto placeIn = [held = FaceHeldBy(link)](const Features& faces) {
     return static_cast<std::size_t>(std::ranges::find(faces, held) - faces.begin());
   };
@@ -72,7 +80,7 @@ Features FacesOnOthersShown(const std::vector<Features>& features, const Feature
   for (const Features& faces : features) {
     const auto clicked = std::ranges::find_if(faces, [&](Feature* each) { return ClickOn(*each, clicks); });
     Feature* face = clicked == faces.end() ? faces[std::min(place, faces.size() - 1)] : *clicked;
-    if (!isHeld(faces) && !LooksAway(*face, plane)) others.push_back(face);
+    if (!isHeld(faces) && !HasArrow(drawing, faces) && !LooksAway(*face, plane)) others.push_back(face);
   }
   return others;
 }
