@@ -14,6 +14,8 @@ bool IsThere(const Feature* element) {
                               [](const Feature* face) { return face->Get(element::Swallowed); });
 }
 
+enum StoredSides { IsHollow = 1, IsIdeal = 2 };
+
 Features ThoseThere(Features elements, const LateType& type) {
   std::erase_if(elements, [&](const Feature* each) { return !each->Is(type) || !IsThere(each); });
   return elements;
@@ -48,8 +50,8 @@ const LateType MakerType{{.name = "QORMechanicalFeature", .keys = {&maker::Eleme
 const LateType WireframeType{{.name = "QORWireframeFeature", .base = &MakerType}};
 
 Value Stored<Shape>::Pack(const Shape& shape) {
-  Value packed = Stored<ShapeHead>::Pack({static_cast<double>(shape.kind), static_cast<double>(shape.hollow),
-                                          static_cast<double>(shape.isIdeal), shape.frame, shape.radius,
+  const double sides = (shape.hollow ? IsHollow : 0) | (shape.isIdeal ? IsIdeal : 0);
+  Value packed = Stored<ShapeHead>::Pack({static_cast<double>(shape.kind), sides, shape.frame, shape.radius,
                                           shape.secondRadius, shape.length, shape.sweep});
   Reals& reals = std::get<Reals>(packed);
   for (const QORMathPoint& corner : shape.corners) reals.insert(reals.end(), {corner.x, corner.y, corner.z});
@@ -57,8 +59,9 @@ Value Stored<Shape>::Pack(const Shape& shape) {
 }
 
 Shape Stored<Shape>::Unpack(const Value& value) {
-  const auto [kind, hollow, isIdeal, frame, radius, secondRadius, length, sweep] = Stored<ShapeHead>::Unpack(value);
-  Shape shape{static_cast<Shape::Kind>(kind), frame, radius, secondRadius, length, sweep, hollow != 0, isIdeal != 0};
+  const auto [kind, sides, frame, radius, secondRadius, length, sweep] = Stored<ShapeHead>::Unpack(value);
+  const auto has = [bits = static_cast<int>(sides)](int side) { return (bits & side) != 0; };
+  Shape shape{static_cast<Shape::Kind>(kind), frame, radius, secondRadius, length, sweep, has(IsHollow), has(IsIdeal)};
   const Reals& reals = std::get<Reals>(value);
   shape.corners.reserve((reals.size() - count.fixed) / count.perItem);
   for (std::size_t at = count.fixed; at < reals.size(); at += count.perItem)

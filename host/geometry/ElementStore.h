@@ -10,7 +10,7 @@ namespace host {
 
 // All that a shape holds but for its corners, which follow it in the store.
 struct ShapeHead {
-  double kind, hollow, isIdeal;
+  double kind, sides;  // a bit each for hollow and ideal
   QORMathPlane frame;
   double radius, secondRadius, length, sweep;
 };
