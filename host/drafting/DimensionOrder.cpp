@@ -19,6 +19,7 @@
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/OutOfView.h"
 #include "drafting/RoomAtValue.h"
 #include "drafting/SizeOffSides.h"
 #include "model/Attempt.h"
@@ -133,14 +134,17 @@ Features FindLine(Feature& dimension, const Order& order);
 
 // The others find their lines after it. Returns it with all of them.
 Features FindLineBefore(const Features& others, Feature& dimension, const Order& order) {
-  Feature& view = *dimension.Father();
   std::vector<Features> groups;
-  for (Feature* each : others) groups.push_back(GroupInView(*each));
-  for (Feature* member : groups | std::views::join) view.Erase(DrawingsOfView, member);
+  Features waiting;
+  for (Feature* each : others) {
+    groups.push_back(GroupInView(*each));
+    std::ranges::copy(groups.back(), std::back_inserter(waiting));
+  }
+  OutOfView absent(waiting);
   StepFurtherOff(dimension);
   Features placed{&dimension};
   for (const Features& group : groups) {
-    for (Feature* member : group) view.Append(DrawingsOfView, member);
+    absent.CallBack(group);
     std::ranges::copy(FindLine(*group.front(), order), std::back_inserter(placed));
   }
   return placed;
@@ -202,11 +206,12 @@ bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order&
   QORAttempt attempt;
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
   const Contact before = DisturbanceOf({&dimension}, {}).contact;
-  Feature& view = *dimension.Father();
   const Features group = GroupInView(dimension);
-  for (Feature* slave : group | std::views::drop(1)) view.Erase(DrawingsOfView, slave);
-  const Features placed = FindLineBefore(makingRoom, dimension, order);
-  for (Feature* slave : group | std::views::drop(1)) view.Append(DrawingsOfView, slave);
+  const auto findAlone = [&] {
+    const OutOfView absent({group.begin() + 1, group.end()});
+    return FindLineBefore(makingRoom, dimension, order);
+  };
+  const Features placed = findAlone();
   MoveGroup(group, {});
   order.settle(dimension, dimension.Get(DrawingPosition) - position);
   for (Feature* slave : group | std::views::drop(1))
@@ -294,14 +299,10 @@ void PlaceBy(Feature& dimension, const Order& order) {
 
 // Until its turn comes, none is in the way of another.
 void PlaceInTurn(std::span<Feature* const> dimensions, const Order& order) {
-  Features views;
+  OutOfView absent({dimensions.begin(), dimensions.end()});
   for (Feature* each : dimensions) {
-    views.push_back(each->Father());
-    views.back()->Erase(DrawingsOfView, each);
-  }
-  for (std::size_t each = 0; each < dimensions.size(); ++each) {
-    views[each]->Append(DrawingsOfView, dimensions[each]);
-    PlaceBy(*dimensions[each], order);
+    absent.CallBack({each});
+    PlaceBy(*each, order);
   }
 }
 

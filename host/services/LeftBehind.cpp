@@ -7,6 +7,7 @@
 #include "drafting/Crowding.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Masters.h"
+#include "drafting/OutOfView.h"
 #include "model/Settling.h"
 
 namespace host {
@@ -45,15 +46,13 @@ void PlaceAfterUpdate(Feature& annotation, bool standsAnew, Narrowing narrowing)
 }
 
 void WithoutLeftBehind(const std::function<void()>& act) {
-  std::vector<std::pair<Feature*, Feature*>> drawings;  // with their views
+  Features drawings;
   for (const Orphan& each : InSession<LeftBehind>()) {
     const Feature* annotation = Feature::Of(each.annotation);
-    Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
-    Feature* view = drawing ? drawing->Father() : nullptr;
-    if (view && view->Erase(DrawingsOfView, drawing)) drawings.emplace_back(drawing, view);
+    if (Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr) drawings.push_back(drawing);
   }
+  const OutOfView absent(drawings);
   act();
-  for (const auto& [drawing, view] : drawings) view->Append(DrawingsOfView, drawing);
 }
 
 }  // namespace host
