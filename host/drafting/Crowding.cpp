@@ -37,7 +37,7 @@
 namespace host {
 namespace {
 
-// What of the part disturbed it already where it stood before that, as bits: there it doesn't mind.
+// What of the part disturbed it already where it stood before that, as `Disturbance` bits: there it doesn't mind.
 constexpr Attribute<int> DisturbedBefore{"DisturbedBefore"};
 constexpr Attribute<bool> PutByHand{"PutByHand"};
 const UndeclaredKeys ofCrowding{&DisturbedBefore, &PutByHand};
@@ -284,10 +284,11 @@ bool HasTextOver(const PartInView& part, const Cover& place) {
 }
 
 // A bit for each way in which it does: over an edge less than in a hole.
-constexpr int ByEdges = 1 | 1 << 3;
+enum Disturbance { OnEdge = 1, InHole = 2, ThroughHole = 4, EdgeInText = 8 };
+
 int DisturbanceBy(const PartInView& part, const Cover& place) {
-  return LiesOn(part, place) | LiesInHole(part, place) << 1 | RunsThroughHole(part, place) << 2 |
-         HasTextOver(part, place) << 3;
+  return (LiesOn(part, place) ? OnEdge : 0) | (LiesInHole(part, place) ? InHole : 0) |
+         (RunsThroughHole(part, place) ? ThroughHole : 0) | (HasTextOver(part, place) ? EdgeInText : 0);
 }
 
 // With its hole or pin: where the size was, that would look like a strange one, and nobody can tell what disturbed it.
@@ -311,7 +312,9 @@ public:
     if (!before) return DisturbanceBy(now_.Under(own), own);
     if (IsAboutNoPlace(drawing)) return now_.HaveAnyUnder(own) && !before_.HaveAnyUnder(*before);
     const int now = DisturbanceBy(now_.Under(own), own);
-    const int known = !now ? 0 : HasLeftCentre(own, *before) ? ByEdges : DisturbanceBy(before_.Under(*before), *before);
+    const int known = !now                          ? 0
+                      : HasLeftCentre(own, *before) ? OnEdge | EdgeInText
+                                                    : DisturbanceBy(before_.Under(*before), *before);
     return now & ~known & ~(IsBackFromDetour(drawing) ? drawing.Get(DisturbedBefore) : 0);
   }
   // An edge lies there now, and none did before.
