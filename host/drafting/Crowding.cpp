@@ -284,11 +284,11 @@ bool HasTextOver(const PartInView& part, const Cover& place) {
 }
 
 // A bit for each way in which it does: over an edge less than in a hole.
-enum Disturbance { OnEdge = 1, InHole = 2, ThroughHole = 4, EdgeInText = 8 };
+enum Disturbance { OnEdge = 1, InHole = 2, ThroughHole = 4, UnderText = 8 };
 
 int DisturbanceBy(const PartInView& part, const Cover& place) {
   return (LiesOn(part, place) ? OnEdge : 0) | (LiesInHole(part, place) ? InHole : 0) |
-         (RunsThroughHole(part, place) ? ThroughHole : 0) | (HasTextOver(part, place) ? EdgeInText : 0);
+         (RunsThroughHole(part, place) ? ThroughHole : 0) | (HasTextOver(part, place) ? UnderText : 0);
 }
 
 // With its hole or pin: where the size was, that would look like a strange one, and nobody can tell what disturbed it.
@@ -313,7 +313,7 @@ public:
     if (IsAboutNoPlace(drawing)) return now_.HaveAnyUnder(own) && !before_.HaveAnyUnder(*before);
     const int now = DisturbanceBy(now_.Under(own), own);
     const int known = !now                          ? 0
-                      : HasLeftCentre(own, *before) ? OnEdge | EdgeInText
+                      : HasLeftCentre(own, *before) ? OnEdge | UnderText
                                                     : DisturbanceBy(before_.Under(*before), *before);
     return now & ~known & ~(IsBackFromDetour(drawing) ? drawing.Get(DisturbedBefore) : 0);
   }
