@@ -157,11 +157,13 @@ bool LooksLikeOneLeader(const Cover& own, const Cover& other) {
          });
 }
 
-// Two frames would be read as one, about the same feature.
+// Two frames, or a frame and a datum, would be read as one, about the same feature.
 bool LookStacked(const Cover& own, const Cover& other) {
   constexpr double CloseBy = 2;
-  return own.drawing->Is(FrameDrawingType) && other.drawing->Is(FrameDrawingType) &&
-         Overlap(WithMargin(own.text, CloseBy), other.text);
+  const auto isFrame = [](const Cover& each) { return each.drawing->Is(FrameDrawingType); };
+  const auto isDatum = [](const Cover& each) { return each.drawing->Is(DatumFeatureDrawingType); };
+  const bool isRead = isFrame(own) ? isFrame(other) || isDatum(other) : isDatum(own) && isFrame(other);
+  return isRead && Overlap(WithMargin(own.text, CloseBy), other.text);
 }
 
 }  // namespace
