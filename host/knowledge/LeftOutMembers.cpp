@@ -5,23 +5,14 @@
 
 #include "annotation/CountedFeatures.h"
 #include "annotation/Datums.h"
+#include "annotation/LikeStatements.h"
 #include "annotation/Supported.h"
-#include "annotation/Tolerances.h"
 #include "constructed/ConstructedStore.h"
-#include "drafting/DimensionDrawingStore.h"
 #include "knowledge/FindBeside.h"
 #include "ttrs/RGEStore.h"
 
 namespace host {
 namespace {
-
-// Null for what may well be said of some of several, as a note is. An exact size belongs to its tolerance.
-const LateType* TypeSpeakingOfAll(const Feature& annotation) {
-  if (annotation.Is(zeq::BasicDimensionType)) return nullptr;
-  for (const LateType* type : {&zeq::AnyDimensionType, &zeq::ToleranceType, &zeq::DatumType, &zeq::RoughnessType})
-    if (annotation.Is(*type)) return type;
-  return nullptr;
-}
 
 // For a thread, the wall into which it is cut.
 Features FacesBehind(const Features& rges) {
@@ -54,17 +45,9 @@ Feature* SupportOnlyOf(Feature& face, const Feature* instance) {
   return holders.empty() ? nullptr : *std::ranges::min_element(holders, {}, sizeOf);
 }
 
-bool SayTheLike(const Feature& a, const Feature& b) {
-  if (a.Is(zeq::ToleranceType)) return zeq::CharacteristicOf(a).symbol == zeq::CharacteristicOf(b).symbol;
-  const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
-                *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
-  const auto isOfThread = [](const Feature& size) { return size.Find(dim::Designation) != nullptr; };
-  return !first || !second || (MeasureOf(*first) == MeasureOf(*second) && isOfThread(*first) == isOfThread(*second));
-}
-
 bool LacksLikeOf(const Feature& annotation, Feature& feature) {
-  return !FindOn(feature, Scope::Instance, *TypeSpeakingOfAll(annotation), [&](const Feature& other) {
-    return CanContradict(other, annotation) && SayTheLike(other, annotation);
+  return !FindOn(feature, Scope::Instance, *zeq::TypeSpeakingOfAll(annotation), [&](const Feature& other) {
+    return CanContradict(other, annotation) && zeq::SayTheLike(other, annotation);
   });
 }
 
@@ -106,7 +89,7 @@ bool LeavesOutTolerancedMembers(const Feature& size, const Feature& support) {
 
 bool LeavesOutMembers(const Feature& annotation) {
   Feature* support =
-      TypeSpeakingOfAll(annotation) ? IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation))) : nullptr;
+      zeq::TypeSpeakingOfAll(annotation) ? IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation))) : nullptr;
   return support && zeq::FeaturesCountedBy(annotation, *support).left > 1 &&
          (LeavesOutLaterMembers(annotation, *support) || LeavesOutTolerancedMembers(annotation, *support));
 }

@@ -8,11 +8,11 @@
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedStore.h"
+#include "constructed/JoiningFeatures.h"
 #include "geometry/ElementStore.h"
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
 #include "services/UserSurface.h"
-#include "ttrs/JoiningFeatures.h"
 #include "ttrs/LostFeatures.h"
 #include "ttrs/PickData.h"
 #include "ttrs/RGEStore.h"
@@ -150,14 +150,18 @@ public:
     return others;
   }
 
-  std::vector<PatternBeside> GetPatternsBeside(QORITTRS* pattern,
-                                               const QORListValQORBaseUnknown_var& elements) override {
+  std::vector<PatternBeside> GetPatternsBeside(QORITTRS* pattern, const QORListValQORBaseUnknown_var& leaving,
+                                               const QORListValQORBaseUnknown_var& joining) override {
     std::vector<PatternBeside> all;
     Feature* feature = IntactTTRS(pattern);
-    for (const auto& [beside, joining] :
-         feature ? PatternsBeside(*feature, FeaturesIn(elements)) : std::vector<host::PatternBeside>()) {
-      PatternBeside& each = all.emplace_back(beside);
-      for (const Features& faces : joining) each.joining.emplace_back(faces.begin(), faces.end());
+    if (!feature) return all;
+    for (const host::PatternBeside& beside : PatternsBeside(*feature, FeaturesIn(leaving), FeaturesIn(joining))) {
+      PatternBeside& each = all.emplace_back(beside.pattern);
+      each.staying.assign(beside.staying.begin(), beside.staying.end());
+      for (const auto& faces : beside.joining) {
+        std::vector<JoiningFace>& member = each.joining.emplace_back();
+        for (const auto& [like, face] : faces) member.push_back({like, face});
+      }
     }
     return all;
   }

@@ -44,14 +44,20 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
     QORBaseUnknown_var present;
   };
   virtual std::vector<FaceInPlace> GetOtherFacesInPlace(QORIRGE* lost, QORBaseUnknown* picked) = 0;
-  // What stands on other faces of the same holes as a pattern, such as their counterbores. With the like faces of each
-  // hole that joins them with one of these elements.
+  // What stands on other faces of the same holes as a pattern, such as their counterbores and how deep these are. With
+  // what is left of that when some components leave the pattern, and the like faces of each hole that joins it with one
+  // of these elements; for a thread, the wall below that.
+  struct JoiningFace {
+    QORIRGE_var like;  // of a former hole
+    QORBaseUnknown_var face;
+  };
   struct PatternBeside {
     QORITTRS_var pattern;
-    std::vector<std::vector<QORBaseUnknown_var>> joining;
+    std::vector<QORBaseUnknown_var> staying;
+    std::vector<std::vector<JoiningFace>> joining;
   };
-  virtual std::vector<PatternBeside> GetPatternsBeside(QORITTRS* pattern,
-                                                       const QORListValQORBaseUnknown_var& elements) = 0;
+  virtual std::vector<PatternBeside> GetPatternsBeside(QORITTRS* pattern, const QORListValQORBaseUnknown_var& leaving,
+                                                       const QORListValQORBaseUnknown_var& joining) = 0;
   // Given up by its user: it goes when nothing else points at it.
   virtual HRESULT ReleaseTTRS(QORITTRS* ttrs) = 0;
   // A new TTRS has taken its place in a user surface.

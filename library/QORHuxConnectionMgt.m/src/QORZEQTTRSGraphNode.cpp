@@ -20,12 +20,12 @@ using Node = QORZEQTTRSGraphNode;
 
 constexpr const char* Unnamed = " ? ";
 
-QORConstructionCode PieceOfThread(const QORIZEQTTRSComponent_var& geometry) {
+}  // namespace
+
+QORConstructionCode Node::PieceOfThread(const QORIZEQTTRSComponent_var& geometry) {
   const bool isPiece = Is<QORIZEQThreadLimits>(geometry) || Is<QORIZEQCGThreadPlane>(geometry);
   return isPiece ? geometry->GetTypeCode() : QORNoConstruction;
 }
-
-}  // namespace
 
 Node::QORZEQTTRSGraphNode(Kind kind, QORBaseUnknown* element)
     : kind_(kind),

@@ -75,7 +75,9 @@ private:
   using Connections = std::deque<QORZEQTTRSConnection>;
   class UsingConnections;
   using FacesInPlace = std::vector<QORIZEQTTRSServices::FaceInPlace>;
+  using PatternBeside = QORIZEQTTRSServices::PatternBeside;
 
+  static QORConstructionCode PieceOfThread(const QORIZEQTTRSComponent_var& geometry);
   void AddPlaceholders(bool composite);
   QORListValQORBaseUnknown_var PiecesOfFace() const;
   void UpdateDisplay();
@@ -84,11 +86,12 @@ private:
 
   QORListValQORBaseUnknown_var TakenOff();
   FacesInPlace OtherFacesInPlace() const;
-  std::vector<QORIZEQTTRSServices::PatternBeside> PatternsBeside() const;
+  std::vector<PatternBeside> PatternsBeside() const;
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
   void CreateUsingConnections(UsingConnections& connections, QORZEQImpactedAnnotations& leaving) const;
-  HRESULT ExtendBeside(UsingConnections& connections, QORZEQTTRSConnection::Context& context) const;
+  static HRESULT ChangeBeside(const std::vector<PatternBeside>& patterns, UsingConnections& connections,
+                              QORZEQTTRSConnection::Context& context);
   void AddOtherFaces(UsingConnections& connections, QORIElementBuilder& builder);
 
   Kind kind_;

@@ -22,6 +22,14 @@ void AddUsers(QORBaseUnknown* element, QORZEQIdentitySet& users) {
     if (users.Add(user)) AddUsers(user, users);
 }
 
+// The TTRS, and those that change with it because they hold it.
+QORZEQIdentitySet WithUsers(QORITTRS* ttrs) {
+  QORZEQIdentitySet all;
+  all.Add(ttrs);
+  AddUsers(ttrs, all);
+  return all;
+}
+
 // The TTRS that move with this one because they hold geometry that is constructed from it, however indirectly.
 void AddConstructed(QORITTRS* ttrs, QORZEQIdentitySet& moving) {
   for (QORBaseUnknown* geometry : Services::GetGeometryUsing(ttrs)) {
@@ -141,19 +149,21 @@ Node::FacesInPlace Node::OtherFacesInPlace() const {
   return supports->GetOtherFacesInPlace(QORIRGE_var(old_), picked_);
 }
 
-// Of the root, while it only grows. The counterbores of bolt holes are as many as these.
-std::vector<QORIZEQTTRSServices::PatternBeside> Node::PatternsBeside() const {
+// Of the root, when holes have left it or joined it, and none has taken the place of another.
+std::vector<Node::PatternBeside> Node::PatternsBeside() const {
   const auto supports = QORService<QORIZEQTTRSServices>();
-  std::size_t staying = 0;
-  QORListValQORBaseUnknown_var joining;
-  for (const auto& child : Children())
-    if (!child->IsCreated())
-      staying += !child->modified_;
-    else if (const auto leaf = child->CollectRGENodes().front(); leaf->picked_)
-      joining.Append(leaf->picked_);
-  const bool onlyGrows = !Parent() && HoldsTTRSNodes() && old_ && staying == ComponentsOf(old_).size();
-  if (!supports || !onlyGrows || staying == Children().size()) return {};
-  return supports->GetPatternsBeside(QORITTRS_var(old_), joining);
+  QORListValQORBaseUnknown_var leaving, joining;
+  QORZEQIdentitySet staying;
+  for (const auto& child : Children()) {
+    if (child->modified_ && !child->IsCreated()) return {};
+    if (!staying.Add(child->old_))
+      for (const auto& leaf : child->CollectRGENodes()) joining.Append(leaf->picked_);
+  }
+  for (QORBaseUnknown* component : ComponentsOf(old_))
+    if (staying.Add(component)) leaving.Append(component);
+  const bool isOther = leaving.Size() > 0 || joining.Size() > 0;
+  if (!supports || Parent() || kind_ != TTRSNode || !isOther) return {};
+  return supports->GetPatternsBeside(QORITTRS_var(old_), leaving, joining);
 }
 
 void Node::CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const {
@@ -172,7 +182,8 @@ void Node::CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotat
   if (scope == Global) {
     CollectTTRS(true, all);
     for (const auto& [ttrs, present] : RemaindersWithout(TakenOff())) AddWithRelated(ttrs, all);
-    for (const auto& [pattern, joining] : PatternsBeside()) AddWithRelated(pattern, all);
+    for (const auto& beside : PatternsBeside())
+      for (const QORITTRS_var ttrs : WithUsers(beside.pattern)) AddWithRelated(ttrs, all);
   } else if (modified_ && kind_ == TTRSNode) {
     all.AddAll(Services::WithDirected(QORITTRS_var(old_)));
   }
@@ -214,20 +225,28 @@ void Node::CreateUsingConnections(UsingConnections& connections, QORZEQImpactedA
   connections.AddApplied(old_, new_);
 }
 
-HRESULT Node::ExtendBeside(UsingConnections& connections, Connection::Context& context) const {
-  for (const auto& [pattern, joining] : PatternsBeside()) {
+HRESULT Node::ChangeBeside(const std::vector<PatternBeside>& patterns, UsingConnections& connections,
+                           Connection::Context& context) {
+  for (const auto& [pattern, staying, joining] : patterns) {
     // A reference frame has its support from its datums.
     const auto goesAlong = [](const auto* record) { return record->GetImpactType() == record->ByGeometry; };
-    if (joining.empty() || std::ranges::none_of(context.records.StandingOn(pattern), goesAlong)) continue;
+    const auto isMeant = [&](QORBaseUnknown* ttrs) {
+      return std::ranges::any_of(context.records.StandingOn(ttrs), goesAlong);
+    };
+    const bool isOther = !joining.empty() || staying.size() < ComponentsOf(pattern).size();
+    if (!isOther || std::ranges::none_of(WithUsers(pattern), isMeant)) continue;
     Connections parts;
     Connection whole(Connection::Group, pattern);
     whole.LetAnnotationsStay();
-    for (QORBaseUnknown* member : ComponentsOf(pattern))
-      whole.AddSubConnection(parts.emplace_back(Connection::Kept, member, member));
+    for (QORBaseUnknown* member : staying) whole.AddSubConnection(parts.emplace_back(Connection::Kept, member, member));
     for (const auto& faces : joining) {
-      Connection& member = parts.emplace_back(Connection::Group, nullptr);
-      for (QORBaseUnknown* face : faces) member.AddSubConnection(parts.emplace_back(Connection::Leaf, nullptr, face));
-      whole.AddSubConnection(member);
+      Connection& member = pattern->IsComposite() ? parts.emplace_back(Connection::Group, nullptr) : whole;
+      for (const auto& [like, face] : faces) {
+        Connection& leaf = parts.emplace_back(Connection::Leaf, nullptr, face);
+        leaf.MeanThread(PieceOfThread(Ask(like, &QORIRGE::GetGeometricElement)));
+        member.AddSubConnection(leaf);
+      }
+      if (&member != &whole) whole.AddSubConnection(member);
     }
     if (FAILED(whole.ApplyTree(context))) return E_FAIL;
     connections.AddApplied(pattern, whole.GetNewElement());
@@ -250,6 +269,7 @@ void Node::AddOtherFaces(UsingConnections& connections, QORIElementBuilder& buil
 HRESULT Node::ApplyGraph(Connection::Context context) {
   std::vector<Remainder> alike = RemaindersWithout(TakenOff());
   std::erase_if(alike, [&](const Remainder& each) { return each.ttrs == old_; });
+  const std::vector<PatternBeside> beside = PatternsBeside();
   Connections own;
   if (FAILED(CreateConnections(own).ApplyTree(context))) return E_FAIL;
   // What other TTRS share keeps its name, unless the user has given it one.
@@ -263,6 +283,6 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
   UsingConnections others(Subtree());
   CreateUsingConnections(others, context.records);
   AddOtherFaces(others, context.elementBuilder);
-  if (FAILED(ExtendBeside(others, context)) || FAILED(others.Apply(context))) return E_FAIL;
+  if (FAILED(ChangeBeside(beside, others, context)) || FAILED(others.Apply(context))) return E_FAIL;
   return OkIf(std::ranges::all_of(alike, [&](const Remainder& each) { return TakeOff(each, context); }));
 }

@@ -1,0 +1,228 @@
+#include "constructed/JoiningFeatures.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "annotation/LikeStatements.h"
+#include "annotation/Supported.h"
+#include "constructed/ConstructedStore.h"
+#include "geometry/ProductStore.h"
+#include "geometry/ThreadStore.h"
+#include "geometry/UserFeatureStore.h"
+#include "model/Document.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// A hole, slot ... or one member of a pattern of such.
+struct Hole {
+  auto operator<=>(const Hole&) const = default;
+
+  Feature *instance = nullptr, *maker = nullptr;
+  std::string member;
+};
+using Holes = std::set<Hole>;
+using Shapes = std::vector<Shape>;
+
+// For a thread, the wall into which it is cut.
+Referent FaceUnder(Feature* geometry) {
+  Feature* wall = geometry && IsOfThread(*geometry) ? IntactTTRS(geometry->Get(constructed::Source)) : nullptr;
+  return Referent::Behind(wall ? RGEsOf(*wall).front()->Get(RGEElement) : geometry);
+}
+
+Hole HoleWith(const Referent& face) {
+  if (face.IsLost()) return {};
+  const Feature& element = WholeOf(*face.elements.front());
+  return {face.instance, element.Get(element::Maker), MemberPrefixOf(element)};
+}
+
+Holes HolesUnder(Feature& ttrs) {
+  Holes holes;
+  for (const Feature* rge : RGEsOf(ttrs)) holes.insert(HoleWith(FaceUnder(rge->Get(RGEElement))));
+  return holes;
+}
+
+// The same of another hole. What isn't on the former one, such as the face into which that is drilled, is common to
+// both, or each instance has its own.
+Referent LikeOf(const Referent& face, const Hole& former, const Hole& hole) {
+  if (HoleWith(face) == former) {
+    const std::string role = WholeOf(*face.elements.front()).Name().Utf8().substr(former.member.size());
+    return {AsItIsNow(ElementNamed(*hole.maker, hole.member + role)), hole.instance};
+  }
+  if (face.instance != former.instance || hole.instance == former.instance) return face;
+  const bool isSamePart = face.elements.front()->Document() == hole.maker->Document();
+  return isSamePart ? Referent{face.elements, hole.instance} : Referent();
+}
+
+bool HaveEqualSizes(const Shape& a, const Shape& b) {
+  return a.kind == b.kind && a.hollow == b.hollow &&
+         (a.Is(Shape::Kind::Plane) ||
+          (QORIsNoLength(a.radius - b.radius) && QORIsNoLength(a.secondRadius - b.secondRadius)));
+}
+
+bool AreEqual(const Shapes& some, const Shapes& others) {
+  const auto areAsFar = [](const Shape& a, const Shape& b, const Shape& c, const Shape& d) {
+    return QORIsNoLength(Distance(a, b).value_or(0) - Distance(c, d).value_or(0)) &&
+           std::abs(Angle(a, b).value_or(0) - Angle(c, d).value_or(0)) <= QORFunctionEpsg();
+  };
+  for (std::size_t each = 0; each < some.size(); ++each)
+    if (!HaveEqualSizes(some[each], others[each]) || !areAsFar(some.front(), some[each], others.front(), others[each]))
+      return false;
+  return true;
+}
+
+// True for what stands on no thread. The planes between which that lies tell its depth.
+bool HasEqualThread(const Feature& rge, const Referent& former, const Referent& face) {
+  if (!IsOfThread(*rge.Get(RGEElement))) return true;
+  const std::optional<Thread> own = ThreadOf(former.elements.front()), other = ThreadOf(face.elements.front());
+  const bool isDepth = Referent::Of(rge).Shapes().front().Is(Shape::Kind::Plane);
+  return own && other && own->designation == other->designation && QORIsNoLength(own->diameter - other->diameter) &&
+         QORIsNoLength(own->pitch - other->pitch) &&
+         (!isDepth || QORIsNoLength(own->cylinder.length - other->cylinder.length));
+}
+
+// For a thread, the like piece of that.
+Feature* PresentRGE(const JoiningFace& joining) {
+  const Feature& former = *joining.like->Get(RGEElement);
+  const QORDocument& document = *former.Document();
+  Feature* const own = FindRGE(document, *joining.face);
+  if (!own || !IsOfThread(former)) return own;
+  for (const Feature* wall : TTRSHolding(*own))
+    for (const Feature* piece : wall->PointedAtBy(constructed::Source))
+      if (piece->Get(constructed::Code) == former.Get(constructed::Code)) return FindRGE(document, *piece);
+  return nullptr;
+}
+
+// Of exactly these faces, be it together with others like them.
+Features StatementsOn(const std::vector<JoiningFace>& faces) {
+  Features rges, statements;
+  for (const JoiningFace& each : faces) rges.push_back(PresentRGE(each));
+  if (std::ranges::count(rges, nullptr)) return {};
+  for (Feature* own : TTRSHolding(*rges.front())) {
+    if (!std::ranges::is_permutation(RGEsOf(*own), rges)) continue;
+    std::ranges::copy(zeq::AnnotationsOn(*own), std::back_inserter(statements));
+    for (Feature* pattern : own->PointedAtBy(TTRSComponents))
+      if (TypicalMemberOf(pattern) != pattern)
+        std::ranges::copy(zeq::AnnotationsOn(*pattern), std::back_inserter(statements));
+  }
+  return statements;
+}
+
+// Such as the size of a counterbore that has other limits than the rest.
+bool HasOwnInsteadOf(const Features& statements, const std::vector<JoiningFace>& faces) {
+  const Features own = statements.empty() ? Features() : StatementsOn(faces);
+  return std::ranges::any_of(statements, [&](const Feature* each) {
+    const LateType* type = zeq::TypeSpeakingOfAll(*each);
+    return type && std::ranges::any_of(own, [&](const Feature* other) {
+             return zeq::TypeSpeakingOfAll(*other) == type && zeq::SayTheLike(*each, *other);
+           });
+  });
+}
+
+// Of a pattern, or of one surface that has a face in each of several holes.
+class OnHoles {
+public:
+  explicit OnHoles(Feature& ttrs)
+      : components_(ttrs.Get(TTRSComponents)),
+        statements_(zeq::AnnotationsOn(ttrs)),
+        areOneSurface_(!ttrs.Get(ttrs::Composite)) {
+    const bool isPattern = TypicalMemberOf(&ttrs) != &ttrs;
+    if (components_.size() < 2 || !(isPattern || areOneSurface_) || !IntactTTRS(&ttrs)) return;
+    std::map<Hole, int> users;
+    for (Feature* each : components_)
+      for (const Hole& hole : HolesUnder(*each)) ++users[hole];
+    for (Feature* each : components_) holes_.push_back(OwnHoleOf(*each, users));
+    if (std::ranges::count(holes_, Hole())) holes_.clear();
+  }
+
+  // One for each member; none when some have no hole of their own.
+  Holes GetHoles() const { return {holes_.begin(), holes_.end()}; }
+  Holes HolesOf(const Features& components) const {
+    Holes holes;
+    for (std::size_t each = 0; each < holes_.size(); ++each)
+      if (std::ranges::count(components, components_[each])) holes.insert(holes_[each]);
+    return holes;
+  }
+  Features Without(const Holes& holes) const {
+    Features staying;
+    for (std::size_t each = 0; each < holes_.size(); ++each)
+      if (!holes.contains(holes_[each])) staying.push_back(components_[each]);
+    return staying;
+  }
+
+  // The faces of one more member; none where the hole lacks them, isn't equal or has the like statement for itself.
+  std::vector<JoiningFace> On(const Hole& hole) const {
+    const auto near = std::ranges::find(holes_, hole.instance, &Hole::instance);
+    const std::size_t model = near == holes_.end() ? 0 : near - holes_.begin();
+    std::vector<std::pair<Feature*, Referent>> likes;
+    Shapes former, present;
+    for (Feature* rge : RGEsOf(*components_[model])) {
+      const Referent face = FaceUnder(rge->Get(RGEElement));
+      const Referent& like = likes.emplace_back(rge, LikeOf(face, holes_[model], hole)).second;
+      if (like.IsLost() || !HasEqualThread(*rge, face, like)) return {};
+      former.push_back(face.Shapes().front());
+      present.push_back(like.Shapes().front());
+    }
+    if (!AreEqual(former, present) || (areOneSurface_ && !LieOnOneSurface(former.front(), present.front()))) return {};
+    std::vector<JoiningFace> faces;
+    for (const auto& [rge, like] : likes)
+      for (Feature* element : like.elements) faces.push_back({rge, &ElementIn(like.instance, *element)});
+    return HasOwnInsteadOf(statements_, faces) ? std::vector<JoiningFace>() : faces;
+  }
+
+  bool TakeAnyOf(const Holes& holes) const {
+    return std::ranges::any_of(holes, [&](const Hole& each) { return !On(each).empty(); });
+  }
+
+private:
+  // What several share belongs to none. A hole in a part that has only this one shares nothing with others.
+  static Hole OwnHoleOf(Feature& component, const std::map<Hole, int>& users) {
+    Holes own = HolesUnder(component);
+    std::erase_if(own, [&](const Hole& each) { return users.at(each) > 1; });
+    if (own.size() > 1) std::erase_if(own, [](const Hole& each) { return !each.maker || AddsMaterial(*each.maker); });
+    return own.size() == 1 ? *own.begin() : Hole();
+  }
+
+  Features components_, statements_;
+  std::vector<Hole> holes_;
+  bool areOneSurface_;
+};
+
+Holes Without(const Holes& holes, const Holes& others) {
+  Holes rest = holes;
+  std::erase_if(rest, [&](const Hole& each) { return others.contains(each); });
+  return rest;
+}
+
+}  // namespace
+
+std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leaving, const Features& joining) {
+  const OnHoles members(pattern);
+  const Holes former = members.GetHoles();
+  Holes all = former;
+  std::vector<Hole> arriving;
+  for (Feature* element : joining)
+    if (const Hole hole = HoleWith(FaceUnder(element)); hole != Hole() && all.insert(hole).second)
+      arriving.push_back(hole);
+  std::set<Feature*> known{&pattern};
+  std::vector<PatternBeside> found;
+  for (const Feature* rge : former.empty() ? Features() : pattern.Document()->FeaturesOfType(RGEType)) {
+    if (!former.contains(HoleWith(FaceUnder(rge->Get(RGEElement))))) continue;
+    for (Feature* holder : TTRSHolding(*rge)) {
+      if (!known.insert(holder).second) continue;
+      const OnHoles beside(*holder);
+      const Holes own = beside.GetHoles();
+      if (own.empty() || beside.TakeAnyOf(Without(former, own)) || members.TakeAnyOf(Without(own, all))) continue;
+      PatternBeside& taking = found.emplace_back(holder, beside.Without(members.HolesOf(leaving)));
+      for (const Hole& each : arriving)
+        if (std::vector<JoiningFace> faces = beside.On(each); !faces.empty() && !own.contains(each))
+          taking.joining.push_back(std::move(faces));
+    }
+  }
+  return found;
+}
+
+}  // namespace host

@@ -1,0 +1,24 @@
+#pragma once
+
+// Holes and the like that join those of a pattern, or leave them: whatever else stands on these can go along.
+
+#include "model/Feature.h"
+
+namespace host {
+
+// The face of a new hole, and the RGE of a former one whose place it takes there. For a thread, the wall below that.
+struct JoiningFace {
+  Feature *like, *face;
+};
+// A pattern, or one plane with a face in each hole.
+struct PatternBeside {
+  Feature* pattern;
+  Features staying;                               // of its components
+  std::vector<std::vector<JoiningFace>> joining;  // one list for each new member
+};
+// Those that stand on the holes of this one, as far as they can: its counterbores, say, or their depths below a face
+// that all share. They lose the holes of the components that leave it, and take in each hole with one of the joining
+// elements that is equal there. What leaves out a hole that would have fitted isn't about all of them.
+std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leaving, const Features& joining);
+
+}  // namespace host
