@@ -268,6 +268,47 @@ Features NamesOfSurfacesOf(Feature& support, Scope scope) {
   return names;
 }
 
+void AddHoldersOf(const Features& elements, const Feature* instance, Scope scope, Features& holders) {
+  for (Feature* element : elements)
+    std::ranges::copy(HoldersOf(*element, instance, scope), std::back_inserter(holders));
+}
+
+// The faces of a support or, for an edge or a corner, those beside it; for a thread, the wall into which it is cut.
+struct PlaceOfSupport {
+  Features faces;
+  const Feature* instance;
+  bool isUnderThread;
+};
+std::vector<PlaceOfSupport> PlacesOf(Feature& support, Scope scope) {
+  const bool holdsThread = HoldsThread(support);
+  std::vector<PlaceOfSupport> places;
+  for (const Referent& surface : SurfacesNamedBy(support, holdsThread ? &GivingPlaceTo : &SourceOfMiddle)) {
+    if (surface.IsLost()) continue;
+    Feature& element = *surface.elements.front();
+    Features faces = FacesTouching(element);
+    if (faces.empty()) faces = holdsThread ? PiecesBeside(element, scope) : Features{&element};
+    if (!faces.empty()) places.push_back({std::move(faces), surface.instance, holdsThread});
+  }
+  return places;
+}
+
+Features HoldersWithThreads(Feature& support, const std::vector<PlaceOfSupport>& places, Scope scope) {
+  Features holders = HoldersOfSurfacesOf(support, scope);
+  const auto addThreadsOn = [&](const Features& walls, const Feature* instance) {
+    for (const Feature* wall : walls)
+      for (Feature* thread : wall->PointedAtBy(constructed::Source))
+        if (IsThread(*thread)) AddHoldersOf({thread}, instance, scope, holders);
+  };
+  addThreadsOn(Features(holders), nullptr);
+  for (const auto& [faces, instance, isUnderThread] : places) {
+    if (isUnderThread) AddHoldersOf(faces, instance, scope, holders);
+    // The part may have made the thread.
+    for (const Feature* face : instance ? faces : Features())
+      if (const Feature* own = FindRGE(*face->Document(), *face)) addThreadsOn(TTRSHolding(*own), instance);
+  }
+  return holders;
+}
+
 }  // namespace
 
 bool IsMiddle(Feature& ttrs) {
@@ -303,6 +344,11 @@ bool HaveOnePlace(Feature* a, Feature* b, Scope scope) {
   return HasPlaceWithin(a, b, scope) && HasPlaceWithin(b, a, scope);
 }
 
+bool HoldsThread(Feature& ttrs) {
+  return std::ranges::any_of(SurfacesNamedBy(ttrs),
+                             [](const Referent& each) { return !each.IsLost() && IsThread(*each.elements.front()); });
+}
+
 bool HoldsEdge(Feature& ttrs) {
   return std::ranges::any_of(RGEsOf(ttrs), [](const Feature* rge) {
     const Feature* named = rge->Get(RGEElement);
@@ -331,31 +377,17 @@ Features HoldersOfSurfacesOf(Feature& support, Scope scope) {
   return holders;
 }
 
+Features HoldersWithThreads(Feature& support, Scope scope) {
+  return HoldersWithThreads(support, PlacesOf(support, scope), scope);
+}
+
 Features HoldersAround(Feature& support, Scope scope) {
-  Features holders = HoldersOfSurfacesOf(support, scope);
-  const auto addHolders = [&](Feature& element, const Feature* instance) {
-    std::ranges::copy(HoldersOf(element, instance, scope), std::back_inserter(holders));
-  };
-  const auto addThreadsOn = [&](const Features& walls, const Feature* instance) {
-    for (const Feature* wall : walls)
-      for (Feature* thread : wall->PointedAtBy(constructed::Source))
-        if (IsThread(*thread)) addHolders(*thread, instance);
-  };
-  addThreadsOn(Features(holders), nullptr);
-  const Surfaces named = SurfacesNamedBy(support);
-  const bool holdsThread = std::ranges::any_of(
-      named, [](const Referent& each) { return !each.IsLost() && IsThread(*each.elements.front()); });
-  for (const Referent& surface : holdsThread ? SurfacesNamedBy(support, &GivingPlaceTo) : named) {
-    if (surface.IsLost()) continue;
-    Feature& element = *surface.elements.front();
-    Features faces = FacesTouching(element);
-    if (faces.empty()) faces = holdsThread ? PiecesBeside(element, scope) : Features{&element};
-    for (Feature* face : faces) addHolders(*face, surface.instance);
-    // The part may have made the thread.
-    const Feature* own = surface.instance ? FindRGE(*element.Document(), element) : nullptr;
-    if (own) addThreadsOn(TTRSHolding(*own), surface.instance);
-    for (Feature* edge : InSession<NamedEdges>().Of(*element.Document()))
-      if (HaveCommon(FacesTouching(*edge), faces)) addHolders(*edge, surface.instance);
+  const std::vector<PlaceOfSupport> places = PlacesOf(support, scope);
+  Features holders = HoldersWithThreads(support, places, scope);
+  for (const auto& [faces, instance, isUnderThread] : places) {
+    if (!isUnderThread) AddHoldersOf(faces, instance, scope, holders);
+    for (Feature* edge : InSession<NamedEdges>().Of(*faces.front()->Document()))
+      if (HaveCommon(FacesTouching(*edge), faces)) AddHoldersOf({edge}, instance, scope, holders);
   }
   return holders;
 }

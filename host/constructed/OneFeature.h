@@ -15,7 +15,9 @@ bool AreOneFeature(Feature* a, Feature* b, Scope scope = Scope::Instance);
 // The same for what is located, or locates others: a thread lies where its hole does, and so says nothing of that.
 bool HaveOnePlace(Feature* a, Feature* b, Scope scope = Scope::Instance);
 bool HasPlaceWithin(Feature* part, Feature* whole, Scope scope = Scope::Instance);
-// Be it among others, an edge or a corner.
+// Be it among others, the cylinder of a thread.
+bool HoldsThread(Feature& ttrs);
+// The same for an edge or a corner.
 bool HoldsEdge(Feature& ttrs);
 // The same as the first for two sizes that may be taken at edges and corners.
 struct Sized {
@@ -32,7 +34,9 @@ bool ShareSurface(Feature* a, Feature* b, Scope scope = Scope::Instance);
 Features HoldersOf(Feature& element, const Feature* instance, Scope scope = Scope::Instance);
 // All TTRS that hold a surface of it, by whichever name. One that holds several may come again.
 Features HoldersOfSurfacesOf(Feature& support, Scope scope = Scope::Instance);
-// The same with those that hold its edges and corners, or a thread that is cut into it.
+// The same with those of a thread that is cut into it or, for a thread, of the wall there.
+Features HoldersWithThreads(Feature& support, Scope scope = Scope::Instance);
+// And with those that hold its edges and corners.
 Features HoldersAround(Feature& support, Scope scope = Scope::Instance);
 
 }  // namespace host

@@ -86,7 +86,7 @@ bool BelongTogether(const Tie& tie) {
   const Feature& slave = *tie.slave;
   Feature *own = zeq::MainSupportOf(slave), *other = zeq::MainSupportOf(*tie.master);
   if (!own || !other || (tie.masterGoes && (zeq::IsNote(slave) || !IntactTTRS(own)))) return true;
-  return (LiesWithin(own, other) || LiesWithin(other, own)) && CountFeaturesIn(*own) == CountFeaturesIn(*other);
+  return (HasPlaceWithin(own, other) || HasPlaceWithin(other, own)) && CountFeaturesIn(*own) == CountFeaturesIn(*other);
 }
 
 }  // namespace

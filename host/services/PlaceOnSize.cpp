@@ -71,7 +71,7 @@ Features OthersOn(const Feature& annotation, const LateType& type, Among among,
     return zeq::MainSupportOf(other) == holder;
   };
   Features found;
-  for (Feature* holder : HoldersOfSurfacesOf(*support)) {
+  for (Feature* holder : HoldersWithThreads(*support)) {
     Features there;
     for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
       if (isOther(*pointer.from, holder)) there.push_back(pointer.from);
@@ -84,8 +84,16 @@ Features OthersOn(const Feature& annotation, const LateType& type, Among among,
   return found;
 }
 
+// The axis of a threaded hole is that of its thread.
+bool TellsSizeOf(Feature* feature, Feature* size) {
+  return ShareSize(feature, size) || (HoldsThread(*size) && HaveOnePlace(feature, size));
+}
+
+// Of a threaded hole, first that of the thread.
 Features SizesOfFeature(const Feature& annotation, Among among) {
-  return OthersOn(annotation, zeq::DimensionType, among, &ShareSize);
+  Features sizes = OthersOn(annotation, zeq::DimensionType, among, &TellsSizeOf);
+  std::ranges::stable_partition(sizes, [](const Feature* size) { return HoldsThread(*zeq::MainSupportOf(*size)); });
+  return sizes;
 }
 
 // It is about the middle of its feature, and hangs on no annotation yet.
@@ -193,7 +201,7 @@ const Feature* DimensionUnder(const Feature& drawing) {
 bool TellsOfAll(const Feature& size, const Feature& annotation) {
   return FeaturesToldApart(annotation).empty() ||
          (size.Get(zeq::Drawing)->Get(EqualFeatures) > 1 &&
-          ShareSize(zeq::MainSupportOf(size), zeq::WithoutDirection(zeq::MainSupportOf(annotation))));
+          TellsSizeOf(zeq::WithoutDirection(zeq::MainSupportOf(annotation)), zeq::MainSupportOf(size)));
 }
 
 // The size between faces in line with which it stands.
