@@ -90,10 +90,17 @@ const Journal::BeforeEachStep lookForTurned{&TellTurnedAway};
 
 bool HasTurnedAway(Feature& annotation) {
   if (zeq::MasterOf(annotation)) return false;
-  const bool hasTurned = annotation.Get(SightInView) == Sight::HiddenLater && IsHidden(annotation, By::ItsOwnPart);
-  return hasTurned || (!annotation.Get(HiddenSinceMade) && IsHiddenInProduct(annotation));
+  const Sight sight = annotation.Get(SightInView);
+  const Feature* size = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType);
+  // Another part may cover what a mere distance leads to, such as an axis.
+  const bool mustBeSeen = size || sight == Sight::HiddenLater;
+  const bool mustBeSeenInProduct =
+      (size && IsSizeOfRound(*size)) || (sight != Sight::NotJudged && !annotation.Get(HiddenSinceMade));
+  return (mustBeSeen && IsHidden(annotation, By::ItsOwnPart)) || (mustBeSeenInProduct && IsHiddenInProduct(annotation));
 }
 
 void ForgetHowSeen(Feature& annotation) { annotation.Set(SightInView, Sight::NotJudged); }
 
 }  // namespace host
+
+bool QORIsOutOfSight(QORIZEQ* dimension) { return host::HasTurnedAway(*host::Feature::Of(dimension)); }

@@ -26,7 +26,6 @@
 #include "model/Document.h"
 #include "parameters/ParameterStore.h"
 #include "parameters/StatisticalLaws.h"
-#include "services/ReadableSide.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"
 #include "ttrs/Versioning.h"
@@ -108,11 +107,6 @@ bool LiesInUnsuitablePlane(const Feature& annotation) {
   const auto demand = drawing->Is(DimensionDrawingType) ? FigureOf(*drawing)
                                                         : DimensionFigure{.inPlane = zeq::DirectionOfZone(annotation)};
   return demand && !demand->Suits(PlaneOfDrawing(*drawing).GetNormal());
-}
-
-bool IsCutAway(const Feature& annotation) {
-  const Feature* view = annotation.Is(zeq::AnyDimensionType) ? zeq::ViewOf(annotation) : nullptr;
-  return view && CutsSizeAway(*view, annotation);
 }
 
 bool IsFrameOfEarlierVersion(Feature& annotation) {
@@ -272,7 +266,6 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (HasLostZoneGeometry(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostZoneGeometry");
   if (ShowsLostAttribute(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostAttribute");
   if (LiesInUnsuitablePlane(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane");
-  if (IsCutAway(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleTurnedAway");
   if (IsFrameOfEarlierVersion(annotation)) note(QORZEQRuleViolated, "ZEQRuleGeomTolDisplay");
   if (!support) {
     for (const char* rule : ObjectionsTo(annotation)) note(QORZEQRuleViolated, rule);

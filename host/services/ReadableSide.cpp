@@ -63,7 +63,16 @@ struct Look {
   bool evenAskew;   // what lies nearly across the sight is read as if it did
   bool evenWithin;  // the parts, what is round is drawn where its axis lies across the sight
   bool isAlone;     // as if there were no other parts
+  bool toAxes;      // these are told by whatever is seen round them
 };
+
+// Its axis is that of the collar.
+bool IsUnderCollar(Feature& element, const Shape& shape, const QORMathVector& sight) {
+  return shape.IsRoundWall() && !shape.hollow && shape.Direction().IsParallel(sight) &&
+         std::ranges::any_of(BodiesAround(element), [&](const Body& body) {
+           return !body.isCut && AreCoaxial(body.outline, shape) && IsSeenFrom(*body.element, sight);
+         });
+}
 
 // Of each surface. What is constructed counts as what it is built on.
 std::vector<Hiding> HidingOf(Feature& ttrs, const Look& look) {
@@ -78,11 +87,12 @@ std::vector<Hiding> HidingOf(Feature& ttrs, const Look& look) {
       const bool isAcross = look.evenAskew && shape && std::abs(shape->Direction() * inPart) <= NearlyAcross;
       const QORMathVector sight = isAcross ? Across(shape->Direction(), inPart) : inPart;
       const Feature* instance = look.isAlone ? nullptr : referent.instance;
-      const bool isDrawnWithin = look.evenWithin && isAcross && shape->IsRoundWall();
+      const bool isTold = (look.evenWithin && isAcross && shape->IsRoundWall()) ||
+                          (look.toAxes && shape && IsUnderCollar(*element, *shape, sight));
       if (source)
         std::ranges::copy(HidingOf(*source, look), std::back_inserter(hidden));
       else
-        hidden.push_back(isDrawnWithin ? Nothing : HidingFrom(sight, *element, instance));
+        hidden.push_back(isTold ? Nothing : HidingFrom(sight, *element, instance));
     }
   }
   return hidden;
@@ -111,6 +121,17 @@ bool LieBefore(const QORMathPlane& plane, const std::vector<Shape>& shapes) {
   });
 }
 
+bool MeasuresToAxes(const Feature* dimension) {
+  const Feature* drawing = dimension ? Feature::Of(dimension->Get(zeq::Drawing), DimensionDrawingType) : nullptr;
+  return drawing && MeasureOf(*drawing) == Measure::Distance;
+}
+
+// Of equal seats in line, one tells the size of all.
+bool AreInLine(const std::vector<Shape>& shapes) {
+  return std::ranges::all_of(shapes,
+                             [&](const Shape& each) { return each.IsRoundWall() && AreCoaxial(each, shapes.front()); });
+}
+
 // What the dimension lies between. Before it is drawn, nothing tells which sides of a whole slot that will be.
 Features GeometryMeasuredBy(const Feature& dimension) {
   Features geometry;
@@ -130,6 +151,13 @@ std::vector<Shape> ShapesBehind(Feature* geometry) {
 // A section has cut away what lies before its plane. One along a profile has further planes.
 bool IsPlainSection(const Feature& view) {
   return IsSection(*view.Get(zeq::DraftingView)) && view.PointedAtBy(zeq::ComponentViews).empty();
+}
+
+// A section that shows nothing any more of something that the dimension lies between.
+bool CutsSizeAway(const Feature& view, const Feature& dimension) {
+  return IsPlainSection(view) && std::ranges::any_of(GeometryMeasuredBy(dimension), [&](Feature* each) {
+           return LieBefore(zeq::PlaneOfView(view), ShapesBehind(each));
+         });
 }
 
 // Those from above, from the right and from the front come first.
@@ -176,12 +204,6 @@ QORMathTransformation PlacementOfPartUnder(const Feature& annotation) {
   for (const Feature* rge : support ? RGEsOf(*support) : Features())
     if (Feature* element = rge->Get(RGEElement)) geometry.push_back(element);
   return PlacementOf(geometry.empty() ? nullptr : InstanceHolding(geometry));
-}
-
-bool CutsSizeAway(const Feature& view, const Feature& dimension) {
-  return IsPlainSection(view) && std::ranges::any_of(GeometryMeasuredBy(dimension), [&](Feature* each) {
-           return LieBefore(zeq::PlaneOfView(view), ShapesBehind(each));
-         });
 }
 
 Feature* LocatedBy(const Feature& exactDimension) {
@@ -272,9 +294,10 @@ std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
 // What measures nothing can be read on any of its surfaces.
 std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side, bool evenAskew) const {
   if (!support) return 0;
-  const std::vector<Hiding> hidden = HidingOf(MemberSeenFrom(side, *support), {side, evenAskew, evenAsLines, isAlone});
-  const bool isSeen = SuitsEverywhere() && std::ranges::count(hidden, Nothing) > 0;
-  return isSeen ? 0 : std::accumulate(hidden.begin(), hidden.end(), 0);
+  const Look look{side, evenAskew, evenAsLines, isAlone, evenAsLines && MeasuresToAxes(dimension)};
+  const std::vector<Hiding> hidden = HidingOf(MemberSeenFrom(side, *support), look);
+  const bool isOneEnough = SuitsEverywhere() || (dimension && AreInLine(ShapesOf(*support)));
+  return isOneEnough && std::ranges::count(hidden, Nothing) > 0 ? 0 : std::accumulate(hidden.begin(), hidden.end(), 0);
 }
 
 }  // namespace host

@@ -7,8 +7,6 @@ namespace host {
 
 // From the coordinates of the part on which the annotation stands to those of its set.
 QORMathTransformation PlacementOfPartUnder(const Feature& annotation);
-// Whether the view is a section that shows nothing any more of something that the dimension lies between.
-bool CutsSizeAway(const Feature& view, const Feature& dimension);
 // The first annotation whose place the exact dimension tells: that place has to be seen. Null for any other.
 Feature* LocatedBy(const Feature& exactDimension);
 // Whether the surface is, or was until it was lost, a hole that the view shows only as hidden lines. What the user has

@@ -14,6 +14,7 @@
 #include "drafting/AmbiguityAgent.h"
 #include "drafting/DraftingView.h"
 #include "knowledge/ThreadWithoutSize.h"
+#include "knowledge/TurnedAway.h"
 #include "services/ContextServices.h"
 #include "services/Options.h"
 #include "services/Placement.h"
@@ -46,8 +47,12 @@ bool ZFromSelection(QORITTRS* ttrs, const QORMathVector& normal) {
   }
 }
 
+bool IsReadable(QORIZEQ* dimension) {
+  return Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable && !QORIsOutOfSight(dimension);
+}
+
 void CheckAndShowWarningMessage(QORIZEQ* dimension) {
-  if (Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable) return;
+  if (IsReadable(dimension)) return;
   QORZEQWarn("ViewCreatedOrChanged", "QORZEQQuickDimCmd", "ZEQRuleAnnotationPlane.");
 }
 
@@ -161,7 +166,7 @@ bool QORZEQQuickDimCmd::ChangeViewFor(QORIZEQ* dimension) {
   const QORIXOVSet_var set = Ask(dimension, &QORIZEQ::GetSet);
   if (!ownViews_.empty() && Ask(set, &QORIXOVSet::GetViewList)->GetCount() == 1)
     return QORZEQDimensionUIServices::TurnToViewer(ownViews_.front(), dimension) == S_OK;
-  if (Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable) return false;
+  if (IsReadable(dimension)) return false;
   QORIZEQView_var view;
   bool created = false, activated = false;
   if (FAILED(DimensionServices.SearchConvenientView(dimension, view.Out(), &created, &activated, false))) return false;
