@@ -84,25 +84,40 @@ bool HasEqualThread(const Feature& rge, const Referent& former, const Referent& 
          (!isDepth || QORIsNoLength(own->cylinder.length - other->cylinder.length));
 }
 
-// For a thread, the like piece of that.
-Feature* PresentRGE(const JoiningFace& joining) {
-  const Feature& former = *joining.like->Get(RGEElement);
-  const QORDocument& document = *former.Document();
-  Feature* const own = FindRGE(document, *joining.face);
-  if (!own || !IsOfThread(former)) return own;
-  for (const Feature* wall : TTRSHolding(*own))
-    for (const Feature* piece : wall->PointedAtBy(constructed::Source))
-      if (piece->Get(constructed::Code) == former.Get(constructed::Code)) return FindRGE(document, *piece);
-  return nullptr;
+// Whole ones, each with its instance.
+using Faces = std::set<std::pair<const Feature*, const Feature*>>;
+
+std::pair<const Feature*, const Feature*> WholeFace(const Referent& face) {
+  return {face.instance, face.IsLost() ? nullptr : &WholeOf(*face.elements.front())};
 }
 
-// Of exactly these faces, be it together with others like them.
-Features StatementsOn(const std::vector<JoiningFace>& faces) {
-  Features rges, statements;
-  for (const JoiningFace& each : faces) rges.push_back(PresentRGE(each));
-  if (std::ranges::count(rges, nullptr)) return {};
-  for (Feature* own : TTRSHolding(*rges.front())) {
-    if (!std::ranges::is_permutation(RGEsOf(*own), rges)) continue;
+Faces FacesUnder(Feature& ttrs) {
+  Faces faces;
+  for (const Feature* rge : RGEsOf(ttrs)) faces.insert(WholeFace(FaceUnder(rge->Get(RGEElement))));
+  return faces;
+}
+
+// Be it of the thread on it, or of one of its pieces.
+Features SupportsWith(const QORDocument& document, const Referent& face) {
+  Features supports;
+  const auto addHoldersOf = [&](const Feature& geometry) {
+    if (const Feature* rge = FindRGE(document, geometry))
+      std::ranges::copy(TTRSHolding(*rge), std::back_inserter(supports));
+  };
+  for (Feature* piece : AsItIsNow(&WholeOf(*face.elements.front()))) addHoldersOf(ElementIn(face.instance, *piece));
+  for (const Feature* wall : Features(supports))
+    for (const Feature* built : wall->PointedAtBy(constructed::Source))
+      if (IsOfThread(*built)) addHoldersOf(*built);
+  return supports;
+}
+
+// About these faces and no others, be it together with those of further holes.
+Features StatementsOn(const QORDocument& document, const std::vector<Referent>& faces) {
+  Faces all;
+  for (const Referent& face : faces) all.insert(WholeFace(face));
+  Features statements;
+  for (Feature* own : SupportsWith(document, faces.back())) {
+    if (FacesUnder(*own) != all) continue;
     std::ranges::copy(zeq::AnnotationsOn(*own), std::back_inserter(statements));
     for (Feature* pattern : own->PointedAtBy(TTRSComponents))
       if (TypicalMemberOf(pattern) != pattern)
@@ -112,8 +127,8 @@ Features StatementsOn(const std::vector<JoiningFace>& faces) {
 }
 
 // Such as the size of a counterbore that has other limits than the rest.
-bool HasOwnInsteadOf(const Features& statements, const std::vector<JoiningFace>& faces) {
-  const Features own = statements.empty() ? Features() : StatementsOn(faces);
+bool HaveOwnInsteadOf(const Features& statements, const std::vector<Referent>& faces) {
+  const Features own = statements.empty() ? Features() : StatementsOn(*statements.front()->Document(), faces);
   return std::ranges::any_of(statements, [&](const Feature* each) {
     const LateType* type = zeq::TypeSpeakingOfAll(*each);
     return type && std::ranges::any_of(own, [&](const Feature* other) {
@@ -157,20 +172,23 @@ public:
   std::vector<JoiningFace> On(const Hole& hole) const {
     const auto near = std::ranges::find(holes_, hole.instance, &Hole::instance);
     const std::size_t model = near == holes_.end() ? 0 : near - holes_.begin();
-    std::vector<std::pair<Feature*, Referent>> likes;
+    const Features rges = RGEsOf(*components_[model]);
+    std::vector<Referent> likes;
     Shapes former, present;
-    for (Feature* rge : RGEsOf(*components_[model])) {
+    for (const Feature* rge : rges) {
       const Referent face = FaceUnder(rge->Get(RGEElement));
-      const Referent& like = likes.emplace_back(rge, LikeOf(face, holes_[model], hole)).second;
+      const Referent& like = likes.emplace_back(LikeOf(face, holes_[model], hole));
       if (like.IsLost() || !HasEqualThread(*rge, face, like)) return {};
       former.push_back(face.Shapes().front());
       present.push_back(like.Shapes().front());
     }
-    if (!AreEqual(former, present) || (areOneSurface_ && !LieOnOneSurface(former.front(), present.front()))) return {};
+    const bool isOther = areOneSurface_ && !LieOnOneSurface(former.front(), present.front());
+    if (isOther || !AreEqual(former, present) || HaveOwnInsteadOf(statements_, likes)) return {};
     std::vector<JoiningFace> faces;
-    for (const auto& [rge, like] : likes)
-      for (Feature* element : like.elements) faces.push_back({rge, &ElementIn(like.instance, *element)});
-    return HasOwnInsteadOf(statements_, faces) ? std::vector<JoiningFace>() : faces;
+    for (std::size_t each = 0; each < rges.size(); ++each)
+      for (Feature* element : likes[each].elements)
+        faces.push_back({rges[each], &ElementIn(likes[each].instance, *element)});
+    return faces;
   }
 
   bool TakeAnyOf(const Holes& holes) const {

@@ -40,7 +40,8 @@ Features LaterMembersBeside(const Features& faces, const Feature& annotation) {
 
 // Whatever speaks of several features holds one of each. Null when nothing does.
 Feature* SupportOnlyOf(Feature& face, const Feature* instance) {
-  const Features holders = HoldersOf(face, instance);
+  Features holders;
+  for (Feature* piece : AsItIsNow(&face)) std::ranges::copy(HoldersOf(*piece, instance), std::back_inserter(holders));
   const auto sizeOf = [](Feature* holder) { return RGEsOf(*holder).size(); };
   return holders.empty() ? nullptr : *std::ranges::min_element(holders, {}, sizeOf);
 }
