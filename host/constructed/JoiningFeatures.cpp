@@ -168,8 +168,8 @@ public:
     return staying;
   }
 
-  // The faces of one more member; none where the hole lacks them, isn't equal or has the like statement for itself.
-  std::vector<JoiningFace> On(const Hole& hole) const {
+  // One more member; without faces where the hole lacks them, isn't equal or has the like statement for itself.
+  JoiningMember On(const Hole& hole) const {
     const auto near = std::ranges::find(holes_, hole.instance, &Hole::instance);
     const std::size_t model = near == holes_.end() ? 0 : near - holes_.begin();
     const Features rges = RGEsOf(*components_[model]);
@@ -184,15 +184,15 @@ public:
     }
     const bool isOther = areOneSurface_ && !LieOnOneSurface(former.front(), present.front());
     if (isOther || !AreEqual(former, present) || HaveOwnInsteadOf(statements_, likes)) return {};
-    std::vector<JoiningFace> faces;
+    JoiningMember member{components_[model], {}};
     for (std::size_t each = 0; each < rges.size(); ++each)
       for (Feature* element : likes[each].elements)
-        faces.push_back({rges[each], &ElementIn(likes[each].instance, *element)});
-    return faces;
+        member.faces.push_back({rges[each], &ElementIn(likes[each].instance, *element)});
+    return member;
   }
 
   bool TakeAnyOf(const Holes& holes) const {
-    return std::ranges::any_of(holes, [&](const Hole& each) { return !On(each).empty(); });
+    return std::ranges::any_of(holes, [&](const Hole& each) { return !On(each).faces.empty(); });
   }
 
 private:
@@ -236,8 +236,8 @@ std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leav
       if (own.empty() || beside.TakeAnyOf(Without(former, own)) || members.TakeAnyOf(Without(own, all))) continue;
       PatternBeside& taking = found.emplace_back(holder, beside.Without(members.HolesOf(leaving)));
       for (const Hole& each : arriving)
-        if (std::vector<JoiningFace> faces = beside.On(each); !faces.empty() && !own.contains(each))
-          taking.joining.push_back(std::move(faces));
+        if (JoiningMember member = beside.On(each); !member.faces.empty() && !own.contains(each))
+          taking.joining.push_back(std::move(member));
     }
   }
   return found;

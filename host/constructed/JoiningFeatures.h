@@ -10,11 +10,15 @@ namespace host {
 struct JoiningFace {
   Feature *like, *face;
 };
+struct JoiningMember {
+  Feature* like;  // a former one of the components
+  std::vector<JoiningFace> faces;
+};
 // A pattern, or one plane with a face in each hole.
 struct PatternBeside {
   Feature* pattern;
-  Features staying;                               // of its components
-  std::vector<std::vector<JoiningFace>> joining;  // one list for each new member
+  Features staying;  // of its components
+  std::vector<JoiningMember> joining;
 };
 // Those that stand on the holes of this one, as far as they can: its counterbores, say, or their depths below a face
 // that all share. They lose the holes of the components that leave it, and take in each hole with one of the joining

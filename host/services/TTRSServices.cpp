@@ -158,9 +158,9 @@ public:
     for (const host::PatternBeside& beside : PatternsBeside(*feature, FeaturesIn(leaving), FeaturesIn(joining))) {
       PatternBeside& each = all.emplace_back(beside.pattern);
       each.staying.assign(beside.staying.begin(), beside.staying.end());
-      for (const auto& faces : beside.joining) {
-        std::vector<JoiningFace>& member = each.joining.emplace_back();
-        for (const auto& [like, face] : faces) member.push_back({like, face});
+      for (const auto& [former, faces] : beside.joining) {
+        JoiningMember& member = each.joining.emplace_back(former);
+        for (const auto& [like, face] : faces) member.faces.push_back({like, face});
       }
     }
     return all;

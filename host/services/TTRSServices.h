@@ -51,10 +51,14 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
     QORIRGE_var like;  // of a former hole
     QORBaseUnknown_var face;
   };
+  struct JoiningMember {
+    QORBaseUnknown_var like;  // a former component
+    std::vector<JoiningFace> faces;
+  };
   struct PatternBeside {
     QORITTRS_var pattern;
     std::vector<QORBaseUnknown_var> staying;
-    std::vector<std::vector<JoiningFace>> joining;
+    std::vector<JoiningMember> joining;
   };
   virtual std::vector<PatternBeside> GetPatternsBeside(QORITTRS* pattern, const QORListValQORBaseUnknown_var& leaving,
                                                        const QORListValQORBaseUnknown_var& joining) = 0;

@@ -75,6 +75,7 @@ private:
   using Connections = std::deque<QORZEQTTRSConnection>;
   class UsingConnections;
   using FacesInPlace = std::vector<QORIZEQTTRSServices::FaceInPlace>;
+  using JoiningFace = QORIZEQTTRSServices::JoiningFace;
   using PatternBeside = QORIZEQTTRSServices::PatternBeside;
 
   static QORConstructionCode PieceOfThread(const QORIZEQTTRSComponent_var& geometry);
@@ -90,6 +91,8 @@ private:
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
   void CreateUsingConnections(UsingConnections& connections, QORZEQImpactedAnnotations& leaving) const;
+  static void AddLike(QORBaseUnknown* element, const std::vector<JoiningFace>& faces, Connections& connections,
+                      QORZEQTTRSConnection& whole);
   static HRESULT ChangeBeside(const std::vector<PatternBeside>& patterns, UsingConnections& connections,
                               QORZEQTTRSConnection::Context& context);
   void AddOtherFaces(UsingConnections& connections, QORIElementBuilder& builder);

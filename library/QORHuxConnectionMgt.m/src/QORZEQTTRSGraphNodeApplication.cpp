@@ -225,6 +225,22 @@ void Node::CreateUsingConnections(UsingConnections& connections, QORZEQImpactedA
   connections.AddApplied(old_, new_);
 }
 
+// Made of them as the former element is made of the like ones.
+void Node::AddLike(QORBaseUnknown* element, const std::vector<JoiningFace>& faces, Connections& connections,
+                   Connection& whole) {
+  if (Is<QORITTRS>(element)) {
+    Connection& group = connections.emplace_back(Connection::Group, nullptr);
+    for (QORBaseUnknown* component : ComponentsOf(element)) AddLike(component, faces, connections, group);
+    return whole.AddSubConnection(group);
+  }
+  for (const auto& [like, face] : faces) {
+    if (like != element) continue;
+    Connection& leaf = connections.emplace_back(Connection::Leaf, nullptr, face);
+    leaf.MeanThread(PieceOfThread(Ask(like, &QORIRGE::GetGeometricElement)));
+    whole.AddSubConnection(leaf);
+  }
+}
+
 HRESULT Node::ChangeBeside(const std::vector<PatternBeside>& patterns, UsingConnections& connections,
                            Connection::Context& context) {
   for (const auto& [pattern, staying, joining] : patterns) {
@@ -239,15 +255,7 @@ HRESULT Node::ChangeBeside(const std::vector<PatternBeside>& patterns, UsingConn
     Connection whole(Connection::Group, pattern);
     whole.LetAnnotationsStay();
     for (QORBaseUnknown* member : staying) whole.AddSubConnection(parts.emplace_back(Connection::Kept, member, member));
-    for (const auto& faces : joining) {
-      Connection& member = pattern->IsComposite() ? parts.emplace_back(Connection::Group, nullptr) : whole;
-      for (const auto& [like, face] : faces) {
-        Connection& leaf = parts.emplace_back(Connection::Leaf, nullptr, face);
-        leaf.MeanThread(PieceOfThread(Ask(like, &QORIRGE::GetGeometricElement)));
-        member.AddSubConnection(leaf);
-      }
-      if (&member != &whole) whole.AddSubConnection(member);
-    }
+    for (const auto& [like, faces] : joining) AddLike(like, faces, parts, whole);
     if (FAILED(whole.ApplyTree(context))) return E_FAIL;
     connections.AddApplied(pattern, whole.GetNewElement());
   }
