@@ -381,12 +381,14 @@ void GiveWayInOrder(Feature& dimension) {
 
 void TurnOffHoles(Feature& drawing) {
   Feature* size = StandsInLine(drawing) ? MasterBehind(*OwnLinkToMaster(drawing)) : nullptr;
-  if (!size || !MayMakeRoom(*size) || !ShowsCircle(*size)) return;
-  const auto runsThroughHole = [&, part = PartInView(*size)] { return RunsThroughHole(part, CoverNow(drawing)); };
-  if (!runsThroughHole()) return;
+  if (!size || !MayMakeRoom(*size) || !IsSizeOfRound(*size) || HasExtensionLines(*size)) return;
+  const auto leadsAstray = [&, part = PartInView(*size)] {
+    return ShowsCircle(*size) ? RunsThroughHole(part, CoverNow(drawing)) : EndsInGap(part, CoverNow(drawing));
+  };
+  if (!leadsAstray()) return;
   QORAttempt attempt;
   IsCarried(drawing) ? GiveWayInOrder(*size) : PlaceInOrder(*size);
-  attempt.KeepIf(OkIf(!runsThroughHole() && !CoversText(*size) && !CoversText(drawing)));
+  attempt.KeepIf(OkIf(!leadsAstray() && !CoversText(*size) && !CoversText(drawing)));
 }
 
 bool KeepInOrder(Feature& dimension) {

@@ -17,7 +17,8 @@ void PlaceInOrder(std::span<Feature* const> dimensions);
 void PlaceAnew(Features dimensions);
 // The same for one that an update has brought into the way of others. All come back with their geometry.
 void GiveWayInOrder(Feature& dimension);
-// In line with the size of a circle, a leader may run through a strange hole: the two turn round the centre then.
+// In line with the size of a circle, a leader may run through a strange hole: the two turn round the centre then. Where
+// the wall is seen from the side, its arrow may end on a keyway: the size goes elsewhere with it, or changes ends.
 void TurnOffHoles(Feature& drawing);
 // Sizes go elsewhere whose values its lines run through; it does so itself if its value lies on those of others.
 void ClearValues(Feature& drawing);

@@ -302,7 +302,8 @@ bool GoesOffFrom(const Segment2D& outline, const Segment2D& edge, const QORMathV
 bool SeemsToMeanOther(const Features& group, const PartInView& part) {
   if (SeemsToMeanOther(CoverNow(*group.front()), part)) return true;
   return group.front()->Is(DimensionDrawingType) && std::ranges::any_of(group, [&](const Feature* member) {
-           return StandsInLine(*member) && CrossesHole(part, CoverNow(*member).line, false);
+           if (!StandsInLine(*member)) return false;
+           return CrossesHole(part, CoverNow(*member).line, false) || EndsInGap(part, CoverNow(*member));
          });
 }
 
@@ -354,6 +355,10 @@ Features PointingAt(Feature& size, Test isPointedAt) {
 }
 
 }  // namespace
+
+bool EndsInGap(const PartInView& part, const Cover& inLine) {
+  return std::ranges::any_of(part.gapsInWall, std::bind_front(&Overlap, AreaOf(inLine.line.from)));
+}
 
 bool RunsThroughHole(const PartInView& part, const Cover& place) {
   const QORMathPoint2D middle = place.line.PointAt(place.line.Length() / 2);

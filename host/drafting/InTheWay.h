@@ -48,6 +48,8 @@ bool LiesOn(const PartInView& part, const Cover& place);
 bool LiesInHole(const PartInView& part, const Cover& place);
 // One of its lines through such a hole.
 bool RunsThroughHole(const PartInView& part, const Cover& place);
+// In line with a size, its arrow ends where the measured wall is cut away.
+bool EndsInGap(const PartInView& part, const Cover& inLine);
 // An arrow ends on an outline, and so close by that it would be taken for the one meant, another edge crosses that or
 // goes off it in the direction of the leader.
 bool EndsAtOtherEdge(const std::vector<Segment2D>& edges, const QORMathPoint2D& arrowEnd, const QORMathVector2D& off,

@@ -224,6 +224,21 @@ void AddGapInWall(const FaceOfPart& floor, const Shape& wall, const QORMathPlane
       part.otherPockets.push_back(AreaOf({plane.To2D(onWall(step - CloseBy)), plane.To2D(onWall(step + CloseBy))}));
 }
 
+// The same for who sees the wall from the side.
+void AddGapInOutline(const FaceOfPart& floor, const Shape& wall, const QORMathPlane& plane, PartInView& part) {
+  constexpr double CloseBy = 2, JustWithin = 0.999;
+  if (floor.rise <= 0 || !wall.Is(Shape::Kind::Cylinder) || !wall.Direction().IsOrthogonal(plane.GetNormal())) return;
+  const Body recess{nullptr, floor, floor.Direction() * floor.rise, true};
+  const QORMathVector toOutline = (plane.GetNormal() ^ wall.Direction()) * (wall.radius * JustWithin);
+  for (const QORMathVector& side : {toOutline, -toOutline}) {
+    const QORMathLine outline(wall.Origin() + side, wall.Direction());
+    const std::optional<Extent> gap = recess.MetBy(outline);
+    if (gap && gap->Overlaps({0, wall.length}))
+      part.gapsInWall.push_back(
+          RoomRound(plane.To2D(outline.GetPoint(gap->from)), plane.To2D(outline.GetPoint(gap->to)), CloseBy));
+  }
+}
+
 // The round end of a slot belongs to its walls.
 bool EndsWall(const Shape& round, const Shape& wall) {
   const std::optional<double> distance = wall.Is(Shape::Kind::Plane) ? Distance(wall, round) : std::nullopt;
@@ -349,6 +364,7 @@ PartInView PartInView::WithoutOthers() const {
   rest.likes.clear();
   rest.otherBores.clear();
   rest.otherPockets.clear();
+  rest.gapsInWall.clear();
   return rest;
 }
 
@@ -486,6 +502,7 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   for (const FaceOfPart& face : faces) {
     AddOtherFeature(face, *measured, told, plane, found);
     if (told) AddRoundInLine(face, *told, plane, found);
+    if (told && !told->isWidth) AddGapInOutline(face, measured->front().shape, plane, found);
     if (tellsDepth) AddOtherDepth(face, plane.To3D(line.back() - line.front()), *measured, plane, found);
     if (showsCircle) {
       AddGapInWall(face, measured->front().shape, plane, found);

@@ -26,7 +26,7 @@ struct PartInView {
   PartInView WithoutBodies() const;
   // Without what only lines keep off.
   PartInView WithoutOthers() const;
-  bool HasOthers() const { return !otherBores.empty() || !otherPockets.empty(); }
+  bool HasOthers() const { return !otherBores.empty() || !otherPockets.empty() || !gapsInWall.empty(); }
 
   // Under an arc, chords of the rims about its centre; else all. Under a straight line, circles seen end on don't
   // count.
@@ -54,6 +54,8 @@ struct PartInView {
   // bores, slots and pockets that their leaders keep off; of their own bore, they reach the rim.
   std::vector<Bore> otherBores;
   std::vector<DrawingBox> otherPockets;
+  // Seen from the side, the measured wall has no outline there. Its size may end on that, but no arrow in line with it.
+  std::vector<DrawingBox> gapsInWall;
 };
 
 using FacesInView = std::vector<std::reference_wrapper<const FaceOfPart>>;
