@@ -9,12 +9,12 @@
 #include "annotation/OwnSizes.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewPlanes.h"
-#include "component/Events.h"
 #include "drafting/Clearance.h"
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/TextStore.h"
+#include "model/DisplaysWait.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"
 
@@ -32,12 +32,7 @@ void TakeAlongWhatIsItsOwn(Feature& drawable) {
 
 // The set speaks for its members.
 void AnnounceInSet(Feature& feature, Change change) {
-  Feature* set = feature.Is(SetType) ? &feature : feature.Father();
-  if (!set) return;
-  const auto publish = [&](QORModelEvent&& event) { QORPublish(*set, QORNotificationDispatcher::Connexion, &event); };
-  if (change == Change::Created) return publish(QORCreate(&feature));
-  if (change == Change::Deleted) return publish(QORDelete(&feature));
-  publish(QORModelEvent(&feature));
+  if (Feature* set = feature.Is(SetType) ? &feature : feature.Father()) TellDisplays(*set, feature, change);
 }
 
 void TakeSupportsAlong(Feature& view) {

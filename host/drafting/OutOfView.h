@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "model/DisplaysWait.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -17,6 +18,7 @@ public:
   void CallBack(const Features& drawings);
 
 private:
+  const DisplaysWait displaysWait_;
   std::vector<std::pair<Feature*, Feature*>> absent_;  // with their views
 };
 

@@ -6,7 +6,9 @@
 QORAttempt::QORAttempt() : begin_(host::TheJournal().SetMark()) {}
 
 QORAttempt::~QORAttempt() {
-  if (!kept_) host::TheJournal().RollBack(begin_);
+  if (kept_) return;
+  host::TheJournal().TakeOff(begin_);
+  displaysWait_.ForgetAll();
 }
 
 bool QORAttempt::HasChanged() const { return !host::TheJournal().IsUnchangedSince(begin_); }

@@ -3,11 +3,12 @@
 #include <cstddef>
 
 #include "component/Result.h"
+#include "model/DisplaysWait.h"
 
 class QORBaseUnknown;
 
 // All or nothing: whatever is written to the documents while it lives is taken back when it ends, unless it was kept.
-// Attempts nest.
+// Attempts nest, and displays hear only of what was kept.
 class QORAttempt {
 public:
   QORAttempt();
@@ -25,6 +26,7 @@ public:
   bool HasMade(QORBaseUnknown* object) const;
 
 private:
+  host::DisplaysWait displaysWait_;
   std::size_t begin_;
   bool kept_ = false;
 };

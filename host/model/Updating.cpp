@@ -7,6 +7,7 @@
 #include "component/Session.h"
 #include "model/Attempt.h"
 #include "model/ClipSource.h"
+#include "model/DisplaysWait.h"
 #include "model/Feature.h"
 #include "model/Journal.h"
 #include "model/Settling.h"
@@ -31,6 +32,7 @@ struct Round {
 
   bool& running;
   const bool isOutermost;
+  const DisplaysWait displaysWait = {};
 };
 
 std::uint64_t Tick() { return ++InSession<Changes>().clock; }

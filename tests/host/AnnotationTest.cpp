@@ -6,6 +6,7 @@
 #include "component/Events.h"
 #include "drafting/Text.h"
 #include "drafting/ToleranceFrame.h"
+#include "model/Attempt.h"
 #include "model/CatalogDocument.h"
 #include "model/Feature.h"
 #include "model/Journal.h"
@@ -131,6 +132,32 @@ TEST_F(AnnotationTest, TheSetTellsOfEachChangeOnceAlsoOnUndo) {
   Play("undo");
   EXPECT_EQ(heard, "QORModelEvent QORModelEvent QORDelete QORCreate ");
   Play("expect Text.1 place in space is 1 0 25");
+}
+
+TEST_F(AnnotationTest, TheSetTellsOfATrialWhenItIsOverAndOnlyWhatIsKept) {
+  const QORIZEQ_var moved = Text("moved"), deleted = Text("deleted");
+  std::string heard;
+  QOREventSubscriber listener;
+  QORNotificationDispatcher* dispatcher = QORIModelEvents_var(set)->GetNotificationDispatcher();
+  listener.AddCallback(dispatcher, dispatcher->GetConnexion(), [&](auto, auto, QORNotification* event, auto, auto) {
+    QORBaseUnknown* about = dynamic_cast<QORModelEvent&>(*event).GetObject();
+    heard += std::string(event->IsA()) + (moved == about ? " moved " : deleted == about ? " deleted " : " other ");
+  });
+  const auto remove = [](const QORIZEQ_var& text) { QORService<QORIZEQPlacement>()->Delete(text); };
+  for (const bool kept : {false, true}) {
+    QORAttempt attempt;
+    QORIDrwAnnotation_var(moved)->Move({1, 0});
+    remove(Text("made for the trial"));
+    remove(deleted);
+    {
+      const QORAttempt takenBack;
+      remove(moved);
+    }
+    QORIZEQDrawable_var(moved)->SetDepth(5);
+    EXPECT_EQ(heard, "");
+    attempt.KeepIf(OkIf(kept));
+  }
+  EXPECT_EQ(heard, "QORModelEvent moved QORDelete deleted ");
 }
 
 TEST_F(AnnotationTest, AGroupIsWhatStandsOnItsFirstMember) {

@@ -7,8 +7,6 @@
 #include "annotation/Capture.h"
 #include "command/Compass.h"
 #include "command/Engine.h"
-#include "component/Log.h"
-#include "drafting/DraftingStore.h"
 #include "model/FeatureInterfaces.h"
 #include "services/LeaderServices.h"
 #include "support/Dimensioning.h"
@@ -121,16 +119,6 @@ TEST_F(Handles, AreFewOnARestrictedAnnotationAndNoneOnOneThatCannotBePicked) {
   Play("select Text.1\n expect handles are RepTranslator Leader1Point1\n select nothing");
   QORIVisProperties_var(Named("Text.1"))->SetProperties({.pickable = 0}, QORIVisProperties::All);
   Play("select Text.1\n expect handles are none\n expect compass is none");
-}
-
-TEST_F(Handles, WaitWhileTheirAnnotationIsInNoView) {
-  Play("select Text.1");
-  Feature &text = *Feature::Of(Named("Text.1")), &drawing = *text.Get(zeq::Drawing), &view = *drawing.Father();
-  view.Erase(DrawingsOfView, &drawing);
-  text.Announce(Change::Modified);
-  view.Append(DrawingsOfView, &drawing);
-  text.Announce(Change::Modified);
-  EXPECT_TRUE(Log::Faults().empty());
 }
 
 TEST_F(Handles, OfTheLastActivationSurviveTheEndOfTheFirst) {

@@ -222,8 +222,8 @@ void QORZEQAnnotManipAgent::RemoveModelEventsCallback() {
 void QORZEQAnnotManipAgent::OnModelEvent(QORNotification* notification) {
   if (!notification || notification->IsAKindOf("QORCreate") || notification->IsAKindOf("QORDelete"))
     return RemoveModelEventsCallback();
-  // What makes room for others is in no view for a moment.
-  if (IsManipulating() || Annotation->IsNull() || FAILED(drawable_->GetPlane(&plane_))) return;
+  if (IsManipulating() || Annotation->IsNull()) return;
+  RefreshPlane();
   if (Mode == CommandMode) RefreshLeadersManipulators();
   UpdateManipulators();
 }
