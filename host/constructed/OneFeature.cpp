@@ -23,10 +23,12 @@ using Surfaces = std::vector<Referent>;
 using Origin = Feature* (*)(const Feature& geometry);
 
 // The surfaces that a TTRS names, be it by something that was made from them: as a rule, their axis or median plane. A
-// part may have made that, and a product show it.
+// part may have made that, and a product show it. The face from which hundreds of depths are measured comes once.
 Surfaces SurfacesNamedBy(Feature& ttrs, Origin originOf = &SourceOfMiddle) {
   Surfaces surfaces;
+  std::set<const Feature*> known;
   for (const Feature* rge : RGEsOf(ttrs)) {
+    if (!known.insert(rge).second) continue;
     Referent named = Referent::Of(*rge);
     Feature* origin = named.IsLost() ? nullptr : IntactTTRS(originOf(*named.elements.front()));
     if (!origin) surfaces.push_back(std::move(named));
