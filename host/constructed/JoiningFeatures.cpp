@@ -220,11 +220,13 @@ Holes Without(const Holes& holes, const Holes& others) {
 std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leaving, const Features& joining) {
   const OnHoles members(pattern);
   const Holes former = members.GetHoles();
-  Holes all = former;
+  Holes all = former, left = members.HolesOf(leaving);
   std::vector<Hole> arriving;
-  for (Feature* element : joining)
-    if (const Hole hole = HoleWith(FaceUnder(element)); hole != Hole() && all.insert(hole).second)
-      arriving.push_back(hole);
+  for (Feature* element : joining) {
+    const Hole hole = HoleWith(FaceUnder(element));
+    left.erase(hole);
+    if (hole != Hole() && all.insert(hole).second) arriving.push_back(hole);
+  }
   std::set<Feature*> known{&pattern};
   std::vector<PatternBeside> found;
   for (const Feature* rge : former.empty() ? Features() : pattern.Document()->FeaturesOfType(RGEType)) {
@@ -234,7 +236,7 @@ std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leav
       const OnHoles beside(*holder);
       const Holes own = beside.GetHoles();
       if (own.empty() || beside.TakeAnyOf(Without(former, own)) || members.TakeAnyOf(Without(own, all))) continue;
-      PatternBeside& taking = found.emplace_back(holder, beside.Without(members.HolesOf(leaving)));
+      PatternBeside& taking = found.emplace_back(holder, beside.Without(left));
       for (const Hole& each : arriving)
         if (JoiningMember member = beside.On(each); !member.faces.empty() && !own.contains(each))
           taking.joining.push_back(std::move(member));

@@ -149,16 +149,14 @@ Node::FacesInPlace Node::OtherFacesInPlace() const {
   return supports->GetOtherFacesInPlace(QORIRGE_var(old_), picked_);
 }
 
-// Of the root, when holes have left it or joined it, and none has taken the place of another.
+// Of the root, when holes have left it or joined it, or one has taken the place of another that is still there.
 std::vector<Node::PatternBeside> Node::PatternsBeside() const {
   const auto supports = QORService<QORIZEQTTRSServices>();
   QORListValQORBaseUnknown_var leaving, joining;
   QORZEQIdentitySet staying;
-  for (const auto& child : Children()) {
-    if (child->modified_ && !child->IsCreated()) return {};
-    if (!staying.Add(child->old_))
+  for (const auto& child : Children())
+    if (child->modified_ || !staying.Add(child->old_))
       for (const auto& leaf : child->CollectRGENodes()) joining.Append(leaf->picked_);
-  }
   for (QORBaseUnknown* component : ComponentsOf(old_))
     if (staying.Add(component)) leaving.Append(component);
   const bool isOther = leaving.Size() > 0 || joining.Size() > 0;
