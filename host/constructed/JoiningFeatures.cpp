@@ -45,13 +45,15 @@ Holes HolesUnder(Feature& ttrs) {
   return holes;
 }
 
-// The same of another hole. What isn't on the former one, such as the face into which that is drilled, is common to
-// both, or each instance has its own.
+// The same of another hole. What else is on neither of them is common to both, or each instance has its own.
 Referent LikeOf(const Referent& face, const Hole& former, const Hole& hole) {
+  Feature& element = WholeOf(*face.elements.front());
   if (HoleWith(face) == former) {
-    const std::string role = WholeOf(*face.elements.front()).Name().Utf8().substr(former.member.size());
+    const std::string role = element.Name().Utf8().substr(former.member.size());
     return {AsItIsNow(ElementNamed(*hole.maker, hole.member + role)), hole.instance};
   }
+  if (face.instance == former.instance && &element == GroundOf(former.maker))
+    return {AsItIsNow(GroundOf(hole.maker)), hole.instance};
   if (face.instance != former.instance || hole.instance == former.instance) return face;
   const bool isSamePart = face.elements.front()->Document() == hole.maker->Document();
   return isSamePart ? Referent{face.elements, hole.instance} : Referent();
@@ -196,10 +198,12 @@ public:
   }
 
 private:
-  // What several share belongs to none. A hole in a part that has only this one shares nothing with others.
+  // What several share belongs to none, nor does what another one is drilled into.
   static Hole OwnHoleOf(Feature& component, const std::map<Hole, int>& users) {
-    Holes own = HolesUnder(component);
-    std::erase_if(own, [&](const Hole& each) { return users.at(each) > 1; });
+    Holes own = HolesUnder(component), grounds;
+    for (const Hole& each : own)
+      if (Feature* ground = GroundOf(each.maker)) grounds.insert(HoleWith({{ground}, each.instance}));
+    std::erase_if(own, [&](const Hole& each) { return users.at(each) > 1 || grounds.contains(each); });
     if (own.size() > 1) std::erase_if(own, [](const Hole& each) { return !each.maker || AddsMaterial(*each.maker); });
     return own.size() == 1 ? *own.begin() : Hole();
   }

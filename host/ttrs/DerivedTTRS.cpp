@@ -194,22 +194,14 @@ CopiesByMember CopiesOf(Feature& element) {
   return copies;
 }
 
-// A hole in the floor of a pocket stands on that, whatever copies this has.
-bool CarriesAnyOf(const Features& elements, Feature* face) {
-  return std::ranges::any_of(elements, [&](Feature* each) {
-    const Feature* const maker = MakerOf(&OriginalOf(*each));
-    Feature* const support = maker ? maker->Get(solid::Support) : nullptr;
-    return support && &WholeOf(*support) == face;
-  });
-}
-
 // One list for each member of the pattern that has copied the elements, unless it has lost some of them. What is no
-// copy, such as the face into which a hole is drilled, is common to all.
+// copy, or is the face into which a hole is drilled, is common to all.
 std::vector<Features> InEachMember(const Features& elements) {
   std::vector<CopiesByMember> copies;
-  for (Feature* element : elements)
-    copies.push_back(CarriesAnyOf(elements, element) ? CopiesByMember{{MemberWith(*element), element}}
-                                                     : CopiesOf(*element));
+  for (Feature* element : elements) {
+    const bool isCommon = std::ranges::count(elements, element, &GroundOf) > 0;
+    copies.push_back(isCommon ? CopiesByMember{{MemberWith(*element), element}} : CopiesOf(*element));
+  }
   const auto most = std::ranges::max_element(copies, {}, &CopiesByMember::size) - copies.begin();
   if (copies[most].size() < 2) return {elements};
   std::vector<Features> members;
