@@ -32,9 +32,8 @@ namespace {
 bool GetsOtherEnd(const Feature& drawing) {
   const Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
   if (ShowsCircle(size)) return false;
-  return std::ranges::none_of(DrawingsLinkedTo(*ShownBy(size)), [side = SideOfHook(drawing)](Feature* other) {
-    return StandsInLine(*other) && SideOfHook(*other) * side < 0 && !LeavesLineToDatum(*other);
-  });
+  return std::ranges::all_of(AtEndOfLine(size, -SideOfHook(drawing)),
+                             [](Feature* other) { return LeavesLineToDatum(*other); });
 }
 
 class BetterPlace {

@@ -145,6 +145,12 @@ QORMathVector2D SideOfHook(const Feature& drawing) {
   return ShowsWayOff(drawing) ? WayToStand(drawing, WayOffTarget(*GuidingLinkOf(drawing))) : QORMathVector2D();
 }
 
+Features AtEndOfLine(const Feature& size, const QORMathVector2D& side) {
+  Features others = DrawingsLinkedTo(*ShownBy(size));
+  std::erase_if(others, [&](const Feature* each) { return !StandsInLine(*each) || SideOfHook(*each) * side <= 0; });
+  return others;
+}
+
 std::vector<Way> WaysAllRound(const Feature& drawing) {
   constexpr int Directions = 24;
   constexpr double Closest = 10, Step = 5, Furthest = 60;

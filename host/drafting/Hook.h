@@ -33,6 +33,8 @@ std::vector<Way> WaysSquareOff(const Feature& drawing);
 bool LeadsStraight(const Feature& drawing);
 // To which it stands off its geometry or size; none where it may stand all round its hook.
 QORMathVector2D SideOfHook(const Feature& drawing);
+// What stands in line with that size, at the end on that side.
+Features AtEndOfLine(const Feature& size, const QORMathVector2D& side);
 // All places near its hook, the nearest first, on the side to which it stands off its geometry.
 std::vector<Way> WaysAllRound(const Feature& drawing);
 // Of what stands in line with a dimension: the sine of the angle between its arrow and the line of that.

@@ -172,7 +172,8 @@ bool GoesFromValueToLine(Feature& frame) {
   MakeLink(AddLeader(frame, frame.Get(DrawingPosition)), PositionLinkType, size, QORAnchorDimensionLineEnd);
   MoveGroup(GroupOf(frame, &HasPlaceBesideMaster), WayFromOtherEnd(frame).start);
   FindBetterPlace(frame, true);
-  const bool isRead = PointsAlongLine(frame) && !CoversText(frame);
+  const bool isAlone = AtEndOfLine(size, SideOfHook(frame)).size() == 1;  // two would share a leader
+  const bool isRead = isAlone && PointsAlongLine(frame) && !CoversText(frame);
   return SUCCEEDED(attempt.KeepIf(OkIf(isRead && ComplaintsAbout(frame, *HookOf(frame)) <= atValue - LeastRelief)));
 }
 
