@@ -137,7 +137,7 @@ void FindRoomOnGeometry(const Feature& annotation) {
 void ClearLines(Feature& dimension) {
   LeadClear(PointingAtLineOf(dimension));
   SlideOffArrows(dimension);
-  ClearValues(dimension);
+  ClearValues(dimension, OthersTurn::No);  // the arrows may still make room
   LeadClear(PointingAtExtensionLinesOf(dimension));
   for (Feature* other : OnExtensionLinesOf(dimension)) {
     const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;

@@ -19,14 +19,24 @@
 namespace host {
 namespace {
 
-void Go(const Features& group, const QORMathVector2D& step) {
-  MoveGroup(group, step);
-  // The line of a circle's size turns with the value, and may end in that now.
-  if (ShowsCircle(*group.front())) MoveGroup(group, WayOffEnds(*group.front()));
+void MoveAlone(Feature& drawing, const QORMathVector2D& step) {
+  MoveDrawing(drawing, step);
+  // The arrow of what stands in line ends at the nearer end of that.
+  if (StandsInLine(drawing)) FollowLinks(drawing);
 }
 
-void GoBackTo(const QORMathPoint2D& position, const Features& group) {
-  MoveGroup(group, position - group.front()->Get(DrawingPosition));
+void Go(Feature& drawing, const QORMathVector2D& step) {
+  MoveAlone(drawing, step);
+  // The line of a circle's size turns with the value, and may end in that now.
+  if (ShowsCircle(drawing)) MoveAlone(drawing, WayOffEnds(drawing));
+}
+
+void GoBackTo(const QORMathPoint2D& position, Feature& drawing) {
+  MoveAlone(drawing, position - drawing.Get(DrawingPosition));
+}
+
+void LetRestFollow(const Features& group) {
+  for (Feature* slave : group | std::views::drop(1)) FollowLinks(*slave);
 }
 
 bool IsInCrowd(const Feature& drawing) { return !CoversNear(drawing, CoverNow(drawing)); }
@@ -35,9 +45,9 @@ bool IsInCrowd(const Feature& drawing) { return !CoversNear(drawing, CoverNow(dr
 bool BeginsInCrowd(const Way& way, const Features& group) {
   if (way.start.Norm() == 0) return true;
   const QORMathPoint2D position = group.front()->Get(DrawingPosition);
-  Go(group, way.start);
+  Go(*group.front(), way.start);
   const bool isInCrowd = IsInCrowd(*group.front());
-  GoBackTo(position, group);
+  GoBackTo(position, *group.front());
   return isInCrowd;
 }
 
@@ -51,18 +61,27 @@ std::vector<Way> WaysOpenTo(const Features& group, std::vector<Way> ways) {
 bool ClearsBeyond(double& known, const Features& group, const Way& way, double furthest, Demand demand,
                   const PartInView& part, bool leavesHoles) {
   if (known > furthest) return false;
-  const QORMathPoint2D position = group.front()->Get(DrawingPosition);
+  Feature& drawing = *group.front();
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
   double gone = known;
-  Go(group, way.start);
-  if (gone > 0) Go(group, way.direction * gone);
-  while (const double further = WayPastNext(group, way.direction, demand, part, leavesHoles)) {
+  Go(drawing, way.start);
+  if (gone > 0) Go(drawing, way.direction * gone);
+  bool hasRestFollowed = false;
+  const auto wayPastNext = [&] {
+    if (const double ofFirst = WayPastNext(drawing, way.direction, demand)) return ofFirst;
+    LetRestFollow(group);
+    hasRestFollowed = true;
+    return WayPastNext(group, way.direction, demand, part, leavesHoles);
+  };
+  while (const double further = wayPastNext()) {
     const double step = std::min(further, way.room - gone);
     if (gone + step > furthest || step < QORFunctionEpsg()) {
       known = step < QORFunctionEpsg() ? QORMathInfinite : gone + step;
-      GoBackTo(position, group);
+      GoBackTo(position, drawing);
+      if (hasRestFollowed) LetRestFollow(group);
       return false;
     }
-    Go(group, way.direction * step);
+    Go(drawing, way.direction * step);
     gone += step;
   }
   return true;
@@ -78,7 +97,7 @@ bool HasRoomForText(const Features& group, const std::vector<Way>& ways, double 
   const QORMathPoint2D position = group.front()->Get(DrawingPosition);
   const auto leadsThere = [&](const Way& way) { return ClearsBy(group, way, furthest, Demand::TextsApart, part); };
   const bool hasRoom = std::ranges::any_of(ways, leadsThere);
-  GoBackTo(position, group);
+  MoveGroup(group, position - group.front()->Get(DrawingPosition));
   return hasRoom;
 }
 
@@ -204,10 +223,8 @@ void GoElsewhere(Feature& drawing) {
 }
 
 void MoveGroup(const Features& group, const QORMathVector2D& step) {
-  MoveDrawing(*group.front(), step);
-  // The arrow of what stands in line ends at the nearer end of that.
-  if (StandsInLine(*group.front())) FollowLinks(*group.front());
-  for (Feature* slave : group | std::views::drop(1)) FollowLinks(*slave);
+  MoveAlone(*group.front(), step);
+  LetRestFollow(group);
 }
 
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest, const PartInView& part) {

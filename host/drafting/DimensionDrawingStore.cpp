@@ -176,9 +176,8 @@ bool LeadAsFar(const DimensionFigure& a, const DimensionFigure& b) {
   return a.inPlane.IsParallel(b.inPlane) && QORIsNoLength(from - otherFrom) && QORIsNoLength(to - otherTo);
 }
 
-std::array<QORMathPoint2D, 3> ReadLineOf(const Feature& dimension) {
+std::array<QORMathPoint2D, 3> LineOf(const Feature& dimension, const std::optional<DimensionFigure>& figure) {
   const QORMathPoint2D position = FootOfValue(dimension);
-  const auto figure = DrawnFigureOf(dimension);
   if (!figure) return {position, position, position};
   const QORMathPlane plane = PlaneOfView(dimension);
   const int drawn = RepresentationOf(dimension);
@@ -204,10 +203,29 @@ std::array<QORMathPoint2D, 3> ReadLineOf(const Feature& dimension) {
   return {onLine(from), onLine(middle), onLine(figure->to)};
 }
 
-// Each place that is tried for a size, and for what hangs on it, asks again and again for the same line.
-struct LastLine {
+std::optional<DimensionFigure> FigureAtValue(const Feature& dimension) {
+  MeasuringManner manner = MannerOf(dimension);
+  manner.value = FootOfValue(dimension);
+  std::optional<DimensionFigure> figure = FigureInManner(dimension, manner);
+  if (!figure || MeasureOf(dimension) != Measure::Angle || figure->value > QORPI) return figure;
+  const QORMathPoint vertex = *figure->vertex;
+  if ((*manner.value - manner.plane.To2D(vertex)) * manner.plane.To2D(figure->middle - vertex) < 0)
+    for (QORMathPoint* point : {&figure->from, &figure->middle, &figure->to}) *point = vertex - (*point - vertex);
+  return figure;
+}
+
+// Each place that is tried for a size, and for what hangs on it, asks again and again for the same figure and line.
+struct LastDrawn {
+  static const LastDrawn& Of(const Feature& dimension) {
+    LastDrawn& last = InSession<LastDrawn>();
+    if (last.dimension == &dimension && last.view == dimension.Father() && last.clock == Feature::Clock()) return last;
+    const std::optional<DimensionFigure> figure = FigureAtValue(dimension);
+    return last = {&dimension, dimension.Father(), Feature::Clock(), figure, LineOf(dimension, figure)};
+  }
+
   const Feature *dimension = nullptr, *view = nullptr;
   std::uint64_t clock = 0;
+  std::optional<DimensionFigure> figure;
   std::array<QORMathPoint2D, 3> line;
 };
 
@@ -468,27 +486,13 @@ int RepresentationOf(const Feature& dimension) {
   return figure && figure->vertex ? QORDrwDimRepOffset : QORDrwDimRepLinear;
 }
 
-std::optional<DimensionFigure> DrawnFigureOf(const Feature& dimension) {
-  MeasuringManner manner = MannerOf(dimension);
-  manner.value = FootOfValue(dimension);
-  std::optional<DimensionFigure> figure = FigureInManner(dimension, manner);
-  if (!figure || MeasureOf(dimension) != Measure::Angle || figure->value > QORPI) return figure;
-  const QORMathPoint vertex = *figure->vertex;
-  if ((*manner.value - manner.plane.To2D(vertex)) * manner.plane.To2D(figure->middle - vertex) < 0)
-    for (QORMathPoint* point : {&figure->from, &figure->middle, &figure->to}) *point = vertex - (*point - vertex);
-  return figure;
-}
+std::optional<DimensionFigure> DrawnFigureOf(const Feature& dimension) { return LastDrawn::Of(dimension).figure; }
 
 QORMathPoint2D FootOfValue(const Feature& dimension) {
   return dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
 }
 
-std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
-  LastLine& last = InSession<LastLine>();
-  if (last.dimension != &dimension || last.view != dimension.Father() || last.clock != Feature::Clock())
-    last = {&dimension, dimension.Father(), Feature::Clock(), ReadLineOf(dimension)};
-  return last.line;
-}
+std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) { return LastDrawn::Of(dimension).line; }
 
 std::optional<double> DepthForDimension(const Feature& dimension) {
   const QORMathPlane plane = PlaneOfView(dimension);

@@ -212,6 +212,7 @@ bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order&
     return FindLineBefore(makingRoom, dimension, order);
   };
   const Features placed = findAlone();
+  if (IsStruckThrough(dimension)) return false;
   MoveGroup(group, {});
   order.settle(dimension, dimension.Get(DrawingPosition) - position);
   for (Feature* slave : group | std::views::drop(1))
@@ -279,14 +280,14 @@ Features TurningNear(const Feature& dimension) {
 
 // Leaders and extension lines run where they must: the values on its own go elsewhere, and its own value off those of
 // others.
-void ClearValues(Feature& drawing, const Order& order) {
+void ClearValues(Feature& drawing, const Order& order, OthersTurn othersTurn = OthersTurn::Yes) {
   Features struck = SizesNear(drawing, [](const Cover& own, const Cover& other) {
     return StrikesThrough(own, other) || Underlines(own, other);
   });
   if (MayMakeRoom(drawing) && IsStruckThrough(drawing)) struck.push_back(&drawing);
   if (struck.size() > MostAsked) return;
   for (Feature* each : struck) {
-    if (FindsLineAlone(*each, {}, order)) continue;
+    if (FindsLineAlone(*each, {}, order) || othersTurn == OthersTurn::No) continue;
     if (const Features turning = TurningNear(*each); !turning.empty()) FindsLineAlone(*each, turning, order);
   }
 }
@@ -346,7 +347,7 @@ void StayForNow(Feature& dimension, const QORMathVector2D& way) {
 
 }  // namespace
 
-void ClearValues(Feature& drawing) { ClearValues(drawing, {&StayThere}); }
+void ClearValues(Feature& drawing, OthersTurn othersTurn) { ClearValues(drawing, Order{&StayThere}, othersTurn); }
 
 bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
 
@@ -376,7 +377,7 @@ void PlaceAnew(Features dimensions) {
 void GiveWayInOrder(Feature& dimension) {
   PlaceBy(dimension, {&StayForNow});
   // One that is still being made may end up elsewhere.
-  if (CoverBeforeStep(dimension)) ClearValues(dimension, {&StayForNow});
+  if (CoverBeforeStep(dimension)) ClearValues(dimension, Order{&StayForNow});
 }
 
 void TurnOffHoles(Feature& drawing) {

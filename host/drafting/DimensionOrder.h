@@ -20,8 +20,10 @@ void GiveWayInOrder(Feature& dimension);
 // In line with the size of a circle, a leader may run through a strange hole: the two turn round the centre then. Where
 // the wall is seen from the side, its arrow may end on a keyway: the size goes elsewhere with it, or changes ends.
 void TurnOffHoles(Feature& drawing);
+// Round their centres, for values that find no room else.
+enum class OthersTurn { Yes, No };
 // Sizes go elsewhere whose values its lines run through; it does so itself if its value lies on those of others.
-void ClearValues(Feature& drawing);
+void ClearValues(Feature& drawing, OthersTurn othersTurn = OthersTurn::Yes);
 // Where a change of its length has left short ones outside longer ones, they take their lines. False when none does.
 bool KeepInOrder(Feature& dimension);
 // With extension lines, and where the program has put it.

@@ -253,10 +253,24 @@ bool HasLineInHole(const Cover& cover, const PartInView& part) {
   });
 }
 
-bool StandsNearerToLike(const Cover& size, const PartInView& part) {
+template <class Test>
+bool StandsNearerToLike(const Cover& size, const PartInView& part, Test isMeant) {
   const QORMathPoint2D value = size.text[0] + (size.text[3] - size.text[0]) * 0.5;
-  return std::ranges::any_of(
-      part.likes, [&](const Segment2D& like) { return like.DistanceTo(value) < part.measured.DistanceTo(value); });
+  return std::ranges::any_of(part.likes, [&](const Segment2D& like) {
+    return like.DistanceTo(value) < part.measured.DistanceTo(value) && isMeant(like);
+  });
+}
+
+bool StandsNearerToLike(const Cover& size, const PartInView& part) {
+  return StandsNearerToLike(size, part, [](const Segment2D&) { return true; });
+}
+
+// However far it goes on: that reaches as far in the direction as what it measures.
+bool StaysNearerToLike(const Cover& size, const PartInView& part, const QORMathVector2D& direction) {
+  const auto reachOf = [&](const Segment2D& each) {
+    return std::max((each.from - QORMathPoint2D()) * direction, (each.to - QORMathPoint2D()) * direction);
+  };
+  return StandsNearerToLike(size, part, [&](const Segment2D& like) { return reachOf(like) >= reachOf(part.measured); });
 }
 
 // Beyond a gap. What goes on from its start looks like one with that.
@@ -411,18 +425,25 @@ bool SeemsToMeanOther(const Cover& cover, const PartInView& part) {
          (isSizeOfRound && SeemsToComeFromOther(cover, part));
 }
 
+double WayPastNext(const Feature& drawing, const QORMathVector2D& direction, Demand demand) {
+  const double way = WayPastOwnArrows(drawing, direction);
+  return way > 0 ? way : WayPastNeighbours(drawing, drawing, direction, demand);
+}
+
 double WayPastNext(const Features& group, const QORMathVector2D& direction, Demand demand, const PartInView& part,
                    bool leavesHoles) {
   const Feature& drawing = *group.front();
   if (const double way = demand < Demand::TextsApart ? WayPastOwnLines(group) : 0) return way;
-  if (const double way = WayPastOwnArrows(drawing, direction)) return way;
   // What stands beside it may swing clear while the first one goes on.
-  for (const Feature* member : group)
-    if (const double way = WayPastNeighbours(*member, drawing, direction, demand)) return way;
+  for (const Feature* slave : group | std::views::drop(1))
+    if (const double way = WayPastNeighbours(*slave, drawing, direction, demand)) return way;
   const Cover& own = CoverNow(drawing);
   if (const double way = WayPastEdges(own, part, direction, demand)) return way;
-  // Its extension lines only lead further from what it measures.
-  if (SeemsToMeanOther(group, part)) return own.extensionLines.empty() ? Gap : QORMathInfinite;
+  if (SeemsToMeanOther(group, part)) {
+    // Its extension lines only lead further from what it measures.
+    const bool isForGood = !own.extensionLines.empty() || StaysNearerToLike(own, part, direction);
+    return isForGood ? QORMathInfinite : Gap;
+  }
   return leavesHoles ? WayOutOfHoles(own, part, direction) : 0;
 }
 

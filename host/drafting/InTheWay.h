@@ -92,8 +92,10 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
 // the part; then lines may run along each other, and at last through texts. Arrows are left out of all these, but for
 // the question whether another spot on the geometry would be better.
 enum class Demand { ArrowsClear, AllClear, ExtensionsMayCross, ExtensionsMayCover, LinesMayMeet, TextsApart };
-// How far the group has to go on in that direction to pass the next thing that is in its way; 0 when nothing is. What
+// How far the drawing has to go on in that direction to pass the next one that is in its way; 0 when none is. What
 // hangs on it goes along, and so never is.
+double WayPastNext(const Feature& drawing, const QORMathVector2D& direction, Demand demand);
+// The same for what hangs on the first one, and for the part, where no drawing is in the way of that itself.
 double WayPastNext(const Features& group, const QORMathVector2D& direction, Demand demand, const PartInView& part,
                    bool leavesHoles);
 
