@@ -8,6 +8,7 @@
 #include "annotation/LikeStatements.h"
 #include "annotation/Supported.h"
 #include "constructed/ConstructedStore.h"
+#include "geometry/SolidStore.h"
 #include "knowledge/FindBeside.h"
 #include "ttrs/RGEStore.h"
 
@@ -27,10 +28,13 @@ Features FacesBehind(const Features& rges) {
 }
 
 // A face of each that isn't among them. None when one of these was there before the annotation, which never meant all.
+// The depth of a hole in a pocket says nothing of further pockets.
 Features LaterMembersBeside(const Features& faces, const Feature& annotation) {
-  std::set<Feature*> members;
+  std::set<Feature*> members, grounds;
+  for (Feature* face : faces) grounds.insert(GroundOf(face));
   for (Feature* face : faces)
-    if (!members.contains(face)) std::ranges::copy(FacesInPatternOf(*face), std::inserter(members, members.end()));
+    if (!members.contains(face) && !grounds.contains(face))
+      std::ranges::copy(FacesInPatternOf(*face), std::inserter(members, members.end()));
   for (Feature* face : faces) members.erase(face);
   const auto wasThere = [&](const Feature* member) {
     return std::max<int>(member->Number(), member->Get(element::Returned)) < static_cast<int>(annotation.Number());
