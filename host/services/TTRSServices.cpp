@@ -150,6 +150,16 @@ public:
     return others;
   }
 
+  std::vector<GroundInPlace> GetGroundsInPlace(QORIRGE* lost, QORBaseUnknown* picked) override {
+    const Feature* rge = Feature::Of(lost, RGEType);
+    Feature* geometry = Feature::Of(picked);
+    std::vector<GroundInPlace> grounds;
+    if (rge && geometry)
+      for (const auto& [ttrs, former, present] : GroundsInPlace(*rge, *geometry))
+        grounds.push_back({ttrs, former, present});
+    return grounds;
+  }
+
   std::vector<PatternBeside> GetPatternsBeside(QORITTRS* pattern, const QORListValQORBaseUnknown_var& leaving,
                                                const QORListValQORBaseUnknown_var& joining) override {
     std::vector<PatternBeside> all;

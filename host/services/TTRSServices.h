@@ -44,6 +44,13 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
     QORBaseUnknown_var present;
   };
   virtual std::vector<FaceInPlace> GetOtherFacesInPlace(QORIRGE* lost, QORBaseUnknown* picked) = 0;
+  // Where a TTRS tells how deep the lost hole was, the face into which the other one is drilled takes the place of that
+  // component.
+  struct GroundInPlace {
+    QORITTRS_var ttrs, former;
+    QORBaseUnknown_var present;
+  };
+  virtual std::vector<GroundInPlace> GetGroundsInPlace(QORIRGE* lost, QORBaseUnknown* picked) = 0;
   // What stands on other faces of the same holes as a pattern, such as their counterbores and how deep these are. With
   // what is left of that when some components leave the pattern, and the like faces of each hole that joins it with one
   // of these elements; for a thread, the wall below that.

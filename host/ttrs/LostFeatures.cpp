@@ -139,4 +139,22 @@ std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) 
   return others;
 }
 
+std::vector<GroundInPlace> GroundsInPlace(const Feature& rge, Feature& picked) {
+  const Referent place = Referent::Behind(&picked);
+  const Features ground = AsItIsNow(place.IsLost() ? nullptr : GroundOf(place.elements.front()));
+  const Provenance seen = ProvenanceOf(rge);
+  const auto isGround = [&](const Feature* each) {
+    const Referent face = Referent::Of(*each);
+    return !face.IsLost() && WholeOf(*face.elements.front()).Number() == seen.ground &&
+           ProvenanceOf(*each).instance == seen.instance;
+  };
+  std::vector<GroundInPlace> grounds;
+  for (const Feature* surface : ground.empty() ? Features() : TTRSHolding(rge))
+    for (Feature* ttrs : surface->PointedAtBy(TTRSComponents))
+      for (Feature* component : ttrs->Get(ttrs::LinkState) == QORLinkStandsIn ? Features() : ttrs->Get(TTRSComponents))
+        if (std::ranges::all_of(RGEsOf(*component), isGround))
+          grounds.push_back({ttrs, component, &ElementIn(place.instance, *ground.front())});
+  return grounds;
+}
+
 }  // namespace host

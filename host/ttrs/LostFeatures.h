@@ -24,5 +24,11 @@ struct FaceInPlace {
 // The wall of another hole takes the place of this one, whose hole is gone: so do its counterbore and its floor, for
 // what stood on those.
 std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked);
+// Where a TTRS begins at the face into which the lost hole was drilled, as the depth of that does, the face of the
+// other hole takes the place of that component.
+struct GroundInPlace {
+  Feature *ttrs, *former, *present;
+};
+std::vector<GroundInPlace> GroundsInPlace(const Feature& rge, Feature& picked);
 
 }  // namespace host

@@ -30,6 +30,7 @@ constexpr Attribute<QORUnicodeString> SeenRole{"SeenRole"};
 constexpr Attribute<QORUnicodeString> SeenName{"SeenName"};  // of the element in its part
 constexpr Attribute<int> SeenInstance{"SeenInstance"};       // the number of that, and of its maker
 constexpr Attribute<int> SeenMaker{"SeenMaker"};
+constexpr Attribute<int> SeenGround{"SeenGround"};
 constexpr Attribute<bool> WasCutOut{"WasCutOut"};  // as the wall of a hole or the side of a slot
 constexpr Attribute<bool> SeenCovered{"SeenCovered"};
 constexpr Attribute<QORUnicodeString> KnownName{"KnownName"};         // to the user
@@ -99,6 +100,7 @@ void FollowFace(Feature& rge) {
     rge.Set(SeenName, NameInPart(*referent.elements.front()));
     rge.Set(SeenInstance, NumberOf(referent.instance));
     rge.Set(SeenMaker, NumberOf(MakerOf(referent.elements.front())));
+    rge.Set(SeenGround, NumberOf(GroundOf(referent.elements.front())));
     rge.Set(WasCutOut, IsCutOut(*referent.elements.front()));
   }
   const QORMathPlane frame = shapes.front().frame, former = rge.Find(SeenShape) ? rge.Get(SeenShape).frame : frame;
@@ -134,8 +136,8 @@ bool Holds(const Feature* outer, const Feature* inner) {
 
 const LateType RGEType{
     {.name = "QORRGE",
-     .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &SeenInstance, &SeenMaker, &WasCutOut,
-              &SeenCovered, &KnownName, &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
+     .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &SeenInstance, &SeenMaker, &SeenGround,
+              &WasCutOut, &SeenCovered, &KnownName, &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
      .update = FollowFace,
      .incidental = true}};
 
@@ -148,7 +150,7 @@ Provenance ProvenanceOf(const Feature& rge) {
   const std::string name = rge.Get(SeenName).Utf8();
   const std::size_t member = name.find('/') + 1, role = name.rfind('/') + 1;
   return {static_cast<unsigned>(rge.Get(SeenInstance)), static_cast<unsigned>(rge.Get(SeenMaker)),
-          name.substr(member, role - member), name.substr(role)};
+          static_cast<unsigned>(rge.Get(SeenGround)), name.substr(member, role - member), name.substr(role)};
 }
 
 bool WasCovered(const Feature& rge) { return rge.Get(SeenCovered); }

@@ -28,7 +28,7 @@ struct Referent {
 QORUnicodeString NameOfGeometry(const Feature& rge);
 // Where its element was when it was first seen. The numbers are those of features, and tell also deleted ones apart.
 struct Provenance {
-  unsigned instance = 0, maker = 0;
+  unsigned instance = 0, maker = 0, ground = 0;
   std::string member, role;  // "3/" and "wall" of a hole in a pattern
 };
 Provenance ProvenanceOf(const Feature& rge);

@@ -95,7 +95,7 @@ private:
                       QORZEQTTRSConnection& whole);
   static HRESULT ChangeBeside(const std::vector<PatternBeside>& patterns, UsingConnections& connections,
                               QORZEQTTRSConnection::Context& context);
-  void AddOtherFaces(UsingConnections& connections, QORIElementBuilder& builder);
+  void AddOtherFaces(UsingConnections& connections, QORZEQTTRSConnection::Context& context);
 
   Kind kind_;
   QORBaseUnknown_var old_;

@@ -91,6 +91,14 @@ public:
     if (!oldElement->IsEqual(newElement)) LinkUsingTTRS(oldElement, applied);
   }
 
+  // Others that hold the old component keep it.
+  void AddWithin(QORBaseUnknown* user, QORBaseUnknown* oldComponent, QORBaseUnknown* newComponent) {
+    Connection& applied = connections_.emplace_back(Connection::Kept, oldComponent, newComponent);
+    const auto [connection, isNew] = Of(user);
+    connection.AddSubConnection(applied);
+    if (isNew) LinkUsingTTRS(user, connection);
+  }
+
   // Others go on using the old element, but not these annotations.
   void AddReplaced(QORBaseUnknown* oldElement, QORBaseUnknown* newElement, QORZEQImpactedAnnotations& leaving) {
     Connection& applied = connections_.emplace_back(Connection::Kept, oldElement, newElement);
@@ -261,14 +269,23 @@ HRESULT Node::ChangeBeside(const std::vector<PatternBeside>& patterns, UsingConn
 }
 
 // What the graph holds itself goes where the user has said.
-void Node::AddOtherFaces(UsingConnections& connections, QORIElementBuilder& builder) {
+void Node::AddOtherFaces(UsingConnections& connections, Connection::Context& context) {
+  const auto supports = QORService<QORIZEQTTRSServices>();
   QORZEQIdentitySet known;
   known.AddAll(QORZEQRGEsOf(old_));
   connections.BeginOptional();
   for (const auto& leaf : replaced_ ? Nodes() : CollectRGENodes())
     for (const auto& [lost, present] : leaf->replaced_ ? FacesInPlace() : leaf->OtherFacesInPlace()) {
       QORIRGE_var rge;
-      if (known.Add(lost) && SUCCEEDED(builder.BuildRGE(present, rge.Out()))) connections.AddApplied(lost, rge);
+      if (!known.Add(lost) || FAILED(context.elementBuilder.BuildRGE(present, rge.Out()))) continue;
+      connections.AddApplied(lost, rge);
+      for (const auto& [ttrs, former, ground] : supports->GetGroundsInPlace(lost, present)) {
+        QORIRGE_var face;
+        QORITTRS_var surface;
+        if (SUCCEEDED(context.elementBuilder.BuildRGE(ground, face.Out())) &&
+            SUCCEEDED(context.ttrsBuilder.BuildTTRS({face}, nullptr, surface.Out())))
+          connections.AddWithin(ttrs, former, surface);
+      }
     }
 }
 
@@ -288,7 +305,7 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
 
   UsingConnections others(Subtree());
   CreateUsingConnections(others, context.records);
-  AddOtherFaces(others, context.elementBuilder);
+  AddOtherFaces(others, context);
   if (FAILED(ChangeBeside(beside, others, context)) || FAILED(others.Apply(context))) return E_FAIL;
   return OkIf(std::ranges::all_of(alike, [&](const Remainder& each) { return TakeOff(each, context); }));
 }
