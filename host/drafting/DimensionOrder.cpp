@@ -326,13 +326,15 @@ void StayThere(Feature& dimension, const QORMathVector2D& way) {
   }
 }
 
-// Its value may have changed ends, and have left one to two that stand in line with it.
+// Its value may have changed ends, and have left one to two that stand in line with it; or one has come to cross the
+// leaders of others.
 void KeepApartInLine(const Features& group) {
   for (Feature* slave : group | std::views::drop(1)) {
     const auto liesOn = [&](const Feature* other) {
       return other != slave && Overlap(CoverNow(*other).text, CoverNow(*slave).text);
     };
-    if (!StandsInLine(*slave) || IsPutByHand(*slave) || std::ranges::none_of(group, liesOn)) continue;
+    if (!StandsInLine(*slave) || IsPutByHand(*slave)) continue;
+    if (std::ranges::none_of(group, liesOn) && !CrossesLeaders(*slave)) continue;
     StepAsideOnLink(*slave);
     FindBetterPlaceWithSize(*slave);
   }
