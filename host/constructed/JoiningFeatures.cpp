@@ -155,13 +155,14 @@ public:
     if (std::ranges::count(holes_, Hole())) holes_.clear();
   }
 
-  // One for each member; none when some have no hole of their own.
+  // None when some members have no hole of their own.
   Holes GetHoles() const { return {holes_.begin(), holes_.end()}; }
-  Holes HolesOf(const Features& components) const {
-    Holes holes;
+  Holes HolesOnlyOf(const Features& components) const {
+    Holes own, others;
     for (std::size_t each = 0; each < holes_.size(); ++each)
-      if (std::ranges::count(components, components_[each])) holes.insert(holes_[each]);
-    return holes;
+      (std::ranges::count(components, components_[each]) ? own : others).insert(holes_[each]);
+    std::erase_if(own, [&](const Hole& each) { return others.contains(each); });
+    return own;
   }
   Features Without(const Holes& holes) const {
     Features staying;
@@ -170,37 +171,47 @@ public:
     return staying;
   }
 
-  // One more member; without faces where the hole lacks them, isn't equal or has the like statement for itself.
-  JoiningMember On(const Hole& hole) const {
+  // Its members, of which a slot has one for each corner. None where the hole lacks a face of them, isn't equal or has
+  // the like statement for itself.
+  std::vector<JoiningMember> On(const Hole& hole) const {
     const auto near = std::ranges::find(holes_, hole.instance, &Hole::instance);
-    const std::size_t model = near == holes_.end() ? 0 : near - holes_.begin();
-    const Features rges = RGEsOf(*components_[model]);
+    const Hole& former = near == holes_.end() ? holes_.front() : *near;
+    std::vector<JoiningMember> members;
+    for (std::size_t each = 0; each < holes_.size(); ++each)
+      if (holes_[each] == former && members.emplace_back(LikeMember(*components_[each], former, hole)).faces.empty())
+        return {};
+    return members;
+  }
+
+  bool TakeAnyOf(const Holes& holes) const {
+    return std::ranges::any_of(holes, [&](const Hole& each) { return !On(each).empty(); });
+  }
+
+private:
+  JoiningMember LikeMember(Feature& component, const Hole& formerHole, const Hole& hole) const {
+    const Features rges = RGEsOf(component);
     std::vector<Referent> likes;
     Shapes former, present;
     for (const Feature* rge : rges) {
       const Referent face = FaceUnder(rge->Get(RGEElement));
-      const Referent& like = likes.emplace_back(LikeOf(face, holes_[model], hole));
+      const Referent& like = likes.emplace_back(LikeOf(face, formerHole, hole));
       if (like.IsLost() || !HasEqualThread(*rge, face, like)) return {};
       former.push_back(face.Shapes().front());
       present.push_back(like.Shapes().front());
     }
     const bool isOther = areOneSurface_ && !LieOnOneSurface(former.front(), present.front());
     if (isOther || !AreEqual(former, present) || HaveOwnInsteadOf(statements_, likes)) return {};
-    JoiningMember member{components_[model], {}};
+    JoiningMember member{&component, {}};
     for (std::size_t each = 0; each < rges.size(); ++each)
       for (Feature* element : likes[each].elements)
         member.faces.push_back({rges[each], &ElementIn(likes[each].instance, *element)});
     return member;
   }
 
-  bool TakeAnyOf(const Holes& holes) const {
-    return std::ranges::any_of(holes, [&](const Hole& each) { return !On(each).faces.empty(); });
-  }
-
-private:
-  // What several share belongs to none, nor does what another one is drilled into.
+  // What several share belongs to none beside one of its own, nor does what another one is drilled into.
   static Hole OwnHoleOf(Feature& component, const std::map<Hole, int>& users) {
     Holes own = HolesUnder(component), grounds;
+    if (own.size() == 1) return *own.begin();
     for (const Hole& each : own)
       if (Feature* ground = GroundOf(each.maker)) grounds.insert(HoleWith({{ground}, each.instance}));
     std::erase_if(own, [&](const Hole& each) { return users.at(each) > 1 || grounds.contains(each); });
@@ -224,7 +235,7 @@ Holes Without(const Holes& holes, const Holes& others) {
 std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leaving, const Features& joining) {
   const OnHoles members(pattern);
   const Holes former = members.GetHoles();
-  Holes all = former, left = members.HolesOf(leaving);
+  Holes all = former, left = members.HolesOnlyOf(leaving);
   std::vector<Hole> arriving;
   for (Feature* element : joining) {
     const Hole hole = HoleWith(FaceUnder(element));
@@ -242,8 +253,7 @@ std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leav
       if (own.empty() || beside.TakeAnyOf(Without(former, own)) || members.TakeAnyOf(Without(own, all))) continue;
       PatternBeside& taking = found.emplace_back(holder, beside.Without(left));
       for (const Hole& each : arriving)
-        if (JoiningMember member = beside.On(each); !member.faces.empty() && !own.contains(each))
-          taking.joining.push_back(std::move(member));
+        if (!own.contains(each)) std::ranges::copy(beside.On(each), std::back_inserter(taking.joining));
     }
   }
   return found;
