@@ -22,6 +22,7 @@
 #include "drafting/OutOfView.h"
 #include "drafting/RoomAtValue.h"
 #include "drafting/SizeOffSides.h"
+#include "drafting/ValueOnLine.h"
 #include "model/Attempt.h"
 
 namespace host {
@@ -247,10 +248,37 @@ void ClearLineOf(Feature& dimension, const Order& order) {
   }
 }
 
+// Before it goes far with all that hangs on it, it looks for a line nearby without that.
+void FindLineNearby(Feature& dimension, const Order& order) {
+  const bool mayGoFar = HasExtensionLines(dimension) && GroupInView(dimension).size() > 1;
+  if (const auto way = mayGoFar ? WayToClearLine(dimension, order) : std::nullopt; way && *way > Nearby) {
+    const QORMathPoint2D position = dimension.Get(DrawingPosition);
+    const auto isNear = [&] { return position.DistanceTo(dimension.Get(DrawingPosition)) < Nearby; };
+    QORAttempt attempt;
+    if (FindsLineAlone(dimension, {}, order) && isNear()) return void(attempt.KeepIf(S_OK));
+  }
+  FindLine(dimension, order);
+}
+
+// What stands in line with it beyond its value would strike that through: the value goes to the other end.
+void LeaveEndToSlaves(Feature& dimension, const Order& order) {
+  if (!HasExtensionLines(dimension)) return;
+  const auto strikes = [own = Cover(dimension)](const Feature* slave) {
+    return StandsInLine(*slave) && StrikesThrough(Cover(*slave), own);
+  };
+  if (std::ranges::none_of(GroupInView(dimension) | std::views::drop(1), strikes)) return;
+  const std::vector<Way> ways = WaysAlongLine(dimension);
+  const auto toOtherEnd = std::ranges::find_if(ways, [](const Way& way) { return way.start.Norm() > 0; });
+  if (toOtherEnd == ways.end()) return;
+  MoveDrawing(dimension, toOtherEnd->start);
+  order.settle(dimension, toOtherEnd->start);
+}
+
 // A line that has to pass a value leaves that its own line to slide along, whichever was there first. Without room
 // there, as between two extension lines or off the part, the value goes to another line.
 void MakeRoomFor(Feature& dimension, const Order& order) {
   ContinueChain(dimension, order);
+  LeaveEndToSlaves(dimension, order);
   const Features touching = TouchedBy(dimension);
   // Without extension lines it has found a place off the edges of the part already.
   if (!touching.empty() || HasExtensionLines(dimension)) SlideValue(dimension, order);
@@ -258,7 +286,7 @@ void MakeRoomFor(Feature& dimension, const Order& order) {
     const bool hasRoom = SlideValue(*other, order, OnPart::Never) || LetPass(*other, dimension, order);
     // Wherever its value stands, an extension line along its line seems to continue that.
     if (hasRoom && ContactOf(CoverNow(*other), CoverNow(dimension)) != Contact::ExtensionAlongLine) continue;
-    FindLine(*other, order);
+    FindLineNearby(*other, order);
     SlideValue(*other, order);
     ClearLineOf(*other, order);
   }

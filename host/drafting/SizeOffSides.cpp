@@ -262,6 +262,15 @@ double RoomBeforeHoles(const Way& way, const Segment2D& line, const PartInView& 
   return room;
 }
 
+// Past a hole that lies between its extension lines, it would be read as the size of that.
+bool FramesHole(const Segment2D& line, const PartInView& part) {
+  const QORMathVector2D along = (line.to - line.from).Normalized();
+  const Area area = AreaOf(line);
+  return std::ranges::any_of(part.holes, [&](const Area& hole) {
+    return Overlap(hole, area) && Extent{0, line.Length()}.Holds(ExtentAlong(hole, line.from, along));
+  });
+}
+
 // Through another hole, a line would seem to end in that. So each way leads only from one to the next. None begins far
 // from the first one: beyond another part, it would be read as the size of that.
 std::vector<Way> WaysBetweenHoles(Way way, const Cover& cover, double toEndOfPart, const PartInView& part) {
@@ -274,18 +283,22 @@ std::vector<Way> WaysBetweenHoles(Way way, const Cover& cover, double toEndOfPar
     ways.push_back(way);
     if (way.room > Far) return ways;
     way.start = way.start + way.direction * (way.room + 2 * Gap);
+    if (part.HasOthers() && FramesHole(Segment2D{cover.line.from + way.start, cover.line.to + way.start}, part))
+      return ways;
   }
 }
 
-// The same on each of these sides: rather on the other one than past the next hole, as for a keyway past its bore.
+// The same on each of these sides: rather on the other one than past the next hole. A keyway's width never goes far
+// past its bore.
 template <class ToEndOfPart>
 std::vector<Way> WaysBetweenHoles(const std::vector<Way>& sides, const Cover& cover, const PartInView& part,
                                   ToEndOfPart toEndOfPart) {
   std::vector<Way> ways, beyondHoles;
   for (const Way& side : sides) {
     const std::vector<Way> onSide = WaysBetweenHoles(side, cover, toEndOfPart(side), part);
-    const bool isBeyondBore = part.HasOthers() && (onSide.front().start - side.start).Norm() > DistanceFromGeometry;
-    (isBeyondBore ? beyondHoles : ways).push_back(onSide.front());
+    const double detour = part.HasOthers() ? (onSide.front().start - side.start).Norm() : 0;
+    if (detour > Nearby) continue;
+    (detour > DistanceFromGeometry ? beyondHoles : ways).push_back(onSide.front());
     beyondHoles.insert(beyondHoles.end(), onSide.begin() + 1, onSide.end());
   }
   ways.insert(ways.end(), beyondHoles.begin(), beyondHoles.end());
