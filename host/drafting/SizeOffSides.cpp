@@ -148,10 +148,26 @@ Trial Try(Feature& dimension, const Way& way, const PartInView& part) {
   return trial;
 }
 
-// In the widest gap between solids where its extension lines come from the measured faces alone, if it has room there.
+// How its value gets from its place beyond the last end of its line and the first one.
+std::array<QORMathVector2D, 2> WaysPastEnds(const Feature& dimension) {
+  const auto [first, last, from, to] = LineEndsOf(dimension);
+  const QORMathVector2D along = AlongLineOf(dimension);
+  return {along * (last + Gap - from), along * (first - Gap - to)};
+}
+
+// Also with the value beyond one end of its line or the other.
+void AddWays(const Feature& dimension, const std::vector<Way>& added, std::vector<Way>& ways) {
+  ways.insert(ways.end(), added.begin(), added.end());
+  for (const Way& way : added)
+    for (const QORMathVector2D& pastEnd : WaysPastEnds(dimension))
+      ways.push_back({way.direction, way.room, way.start + pastEnd});
+}
+
+// In the widest gap between solids where its extension lines come from the measured faces alone, if its line has room
+// there: the value may stand beyond that.
 std::vector<Way> WaysBetweenSolids(Feature& dimension, const Footing& footing, double place,
                                    const Surroundings& surroundings, const PartInView& part) {
-  constexpr double LeastRoom = 1.5 * DistanceFromGeometry;
+  constexpr double LeastRoom = 0.4 * DistanceFromGeometry;
   const QORMathVector2D left = LeftOf(footing.along);
   Reals ends = surroundings.endsOfSolids;
   std::ranges::sort(ends);
@@ -169,23 +185,9 @@ std::vector<Way> WaysBetweenSolids(Feature& dimension, const Footing& footing, d
     const double aside = (room - LeastRoom) / 2;
     ways = {{left, aside, toMiddle}, {-left, aside, toMiddle}};
   }
+  AddWays(dimension, std::exchange(ways, {}), ways);
   const QORAttempt trial;
   return StepOffLines(dimension, ways, part, OnPart::Never) ? ways : std::vector<Way>();
-}
-
-// How its value gets from its place beyond the last end of its line and the first one.
-std::array<QORMathVector2D, 2> WaysPastEnds(const Feature& dimension) {
-  const auto [first, last, from, to] = LineEndsOf(dimension);
-  const QORMathVector2D along = AlongLineOf(dimension);
-  return {along * (last + Gap - from), along * (first - Gap - to)};
-}
-
-// Also with the value beyond one end of its line or the other.
-void AddWays(const Feature& dimension, const std::vector<Way>& added, std::vector<Way>& ways) {
-  ways.insert(ways.end(), added.begin(), added.end());
-  for (const Way& way : added)
-    for (const QORMathVector2D& pastEnd : WaysPastEnds(dimension))
-      ways.push_back({way.direction, way.room, way.start + pastEnd});
 }
 
 // The longer rest of a stretch beside what is missing there.
@@ -346,11 +348,12 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   ways = WaysBetweenHoles(ways, Cover(dimension), part, [&](const Way& way) {
     return way.direction * left > 0 ? enclosing.to - place : place - enclosing.from;
   });
-  if (here.seemsToComeFromOther && there.seemsToComeFromOther)
-    if (auto between = WaysBetweenSolids(dimension, footing, place, surroundings, part); !between.empty())
-      ways = std::move(between);
-  // With others on both sides, the width of a slot or tab stands on that itself.
-  if (hasLikes) {
+  const std::vector<Way> between = here.seemsToComeFromOther && there.seemsToComeFromOther
+                                       ? WaysBetweenSolids(dimension, footing, place, surroundings, part)
+                                       : std::vector<Way>();
+  if (!between.empty()) {
+    ways = between;
+  } else if (hasLikes) {  // on both sides: the width of a slot or tab stands on that itself
     AddWays(dimension, std::exchange(ways, {}), ways);
     const std::vector<Way> onFigure = WaysOnFigure(dimension, footing, place, part);
     AddWays(dimension, onFigure, ways);
