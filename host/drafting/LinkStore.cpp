@@ -14,6 +14,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/Stand.h"
+#include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TargetOfLink.h"
 #include "ttrs/RGEStore.h"
@@ -363,16 +364,23 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface) {
 
 void StepAsideTo(Feature& link, const QORMathPoint2D& point) {
   const TargetOfLink target(link);
+  Feature& drawing = DrawingAbove(link);
+  const QORMathPoint2D former = HeldPointOf(link);
+  const QORMathVector2D outward = WayOffTarget(link);
+  const Standoff stand(drawing, former, outward);
   link.Set(SidestepOfArrow, {target.OwnSpot().point, target.PlaceAt(point), target.SightInAxes()});
   const QORMathPoint2D end = target.PointOf(target.Held());
-  const QORMathVector2D way = end - HeldPointOf(link);
   SetLeaderPoint(*link.Father(), 1, end);
   Feature* own = DrawingLinkLike(link);
   if (!own || IsPutByHand(*own->Father())) return;
   const Sight sight = own->Get(HeldSight);
   HoldLikeLink(*own, link);
   own->Set(HeldSight, sight);  // what is left of a turn still counts when its part turns on, or back
-  MoveDrawing(DrawingAbove(link), way);
+  const QORMathVector2D presentOutward = WayOffTarget(link);
+  const bool isOnOtherSide = outward * presentOutward < 0;  // of a shaft, say, on which it would lie
+  const QORMathVector2D way =
+      isOnOtherSide ? stand.PositionAt(drawing, end, presentOutward) - drawing.Get(DrawingPosition) : end - former;
+  MoveDrawing(drawing, way);
   const auto [from, to] = own->Get(JourneyOfDrawing);
   own->Set(JourneyOfDrawing, {from, to + way});
 }
