@@ -4,6 +4,7 @@
 #include "annotation/Datums.h"
 #include "annotation/Hold.h"
 #include "annotation/ToleranceStore.h"
+#include "annotation/Tolerances.h"
 #include "drafting/Crowding.h"
 #include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -25,9 +26,11 @@ namespace {
 
 // Of a drawing whose one arrow ends on all features, which the view shows one behind the other.
 constexpr Attribute<bool> PointsAtOnePlace{"PointsAtOnePlace"};
+// Of one whose single arrow says "all around" because of what it is about.
+constexpr Attribute<bool> PointsAllAround{"PointsAllAround"};
 // Where the user has clicked for arrows that aren't needed for the time being.
 constexpr Attribute<Points> ClicksOnOthers{"ClicksOnOthers"};
-const UndeclaredKeys ofCounting{&PointsAtOnePlace, &ClicksOnOthers};
+const UndeclaredKeys ofCounting{&PointsAtOnePlace, &PointsAllAround, &ClicksOnOthers};
 
 // Not of what they have between them.
 bool IsAboutSurfaces(const Feature& annotation) { return annotation.Is(RoughnessType) || IsNote(annotation); }
@@ -50,6 +53,43 @@ const Feature* FirstLinkTo(const Feature& support, const Feature& drawing) {
                         : StandsOnSurface(drawing) ? LinkOf(drawing, PositionLinkType)
                                                    : nullptr;
   return link && WithoutDirection(link->Get(LinkTarget)) == &support ? link : nullptr;
+}
+
+bool IsProfile(const Feature& annotation) {
+  if (!annotation.Is(ToleranceType)) return false;
+  const QORToleranceSymbol symbol = CharacteristicOf(annotation).symbol;
+  return symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile;
+}
+
+// Flat faces that the view shows as their outlines, each of which begins where another one ends.
+bool EncloseRoom(const std::vector<Shape>& faces, const QORMathPlane& view) {
+  std::vector<Segment2D> sides;
+  for (const Shape& face : faces) {
+    if (!face.Is(Shape::Kind::Plane) || !face.Direction().IsOrthogonal(view.GetNormal())) return false;
+    const QORMathLine trace(face.Centre(), face.Direction() ^ view.GetNormal());
+    const Extent length = ExtentAlong(face, trace);
+    sides.push_back({view.To2D(trace.GetPoint(length.from)), view.To2D(trace.GetPoint(length.to))});
+  }
+  if (sides.size() < 3) return false;
+  const QORMathPoint2D start = sides.back().from;
+  QORMathPoint2D corner = sides.back().to;
+  const auto isThere = [&](const QORMathPoint2D& end) { return QORIsNoLength(end.DistanceTo(corner)); };
+  for (sides.pop_back(); !sides.empty(); sides.pop_back()) {
+    const auto next =
+        std::ranges::find_if(sides, [&](const Segment2D& side) { return isThere(side.from) || isThere(side.to); });
+    if (next == sides.end()) return false;
+    corner = isThere(next->from) ? next->to : next->from;
+    std::swap(*next, sides.back());
+  }
+  return isThere(start);
+}
+
+// The user may have chosen another symbol since then.
+void SayAllAround(Feature& drawing, bool isSo) {
+  const auto leaders = drawing.Items(LeadersOf);
+  if (leaders.empty() || drawing.Get(PointsAllAround) == isSo) return;
+  drawing.Set(PointsAllAround, isSo);
+  leaders.front()->Set(LeaderAnchorSymbol, isSo ? AllAround : 0);
 }
 
 using Clicks = std::span<const QORMathPoint>;
@@ -147,7 +187,8 @@ void CountFeatures(Feature& annotation) {
   if (members.left == 0 && members.lost > 0) return;
   const bool wereEqual = drawing->Get(EqualFeatures) > 0;  // also the only one that was left
   drawing->Set(EqualFeatures, members.left);
-  if (members.left == 0 && (wereEqual || drawing->Get(PointsAtOnePlace))) PointAgainAtEachFeature(annotation);
+  if (members.left == 0 && (wereEqual || drawing->Get(PointsAtOnePlace) || drawing->Get(PointsAllAround)))
+    PointAgainAtEachFeature(annotation);
   const bool haveMet = ArrowsHaveMet(*drawing);
   if (haveMet) drawing->Set(PointsAtOnePlace, true);
   if (haveMet || members.left > 1) RemoveArrowsToEachFeature(*drawing);
@@ -178,6 +219,9 @@ void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint>
   const bool hasSeveral = link && drawing->Items(LeadersOf).size() > 1;
   if (!link || (hasSeveral && !former) || CountMembersOfPattern(*support).left > 0) return;
   const QORMathPlane plane = PlaneOfDrawing(*drawing);
+  const bool isAllAround = !hasSeveral && IsProfile(annotation) && EncloseRoom(ShapesOf(*support), plane);
+  SayAllAround(*drawing, isAllAround);
+  if (isAllAround) return;
   const Hold hold = FormerHoldOf(*link, *support);
   const auto endOn = [&](Feature* face) {
     const QORMathPoint* click = ClickOn(*face, clicks);
@@ -208,6 +252,7 @@ void PointAgainAtEachFeature(const Feature& annotation) {
 }
 
 void RemoveArrowsToEachFeature(Feature& drawing) {
+  SayAllAround(drawing, false);
   Features arrows = drawing.Get(LeadersOf);
   std::erase_if(arrows, [](const Feature* each) { return !each->Get(TellsOfFeature); });
   // The first one may have gone with its feature.

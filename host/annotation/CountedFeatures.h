@@ -19,7 +19,8 @@ bool MeansOneFeature(const Feature& annotation, Feature& support);
 std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support);
 // A tolerance, datum, finish or note on several features that aren't equal gets an arrow to each, unless it hangs on
 // another annotation. Whoever gives it an arrow of its own calls this. Where the user has clicked one, its arrow ends.
-// One that has several already gets more only to what wasn't in its `former` support.
+// One that has several already gets more only to what wasn't in its `former` support. A profile of all sides of a prism
+// that is seen end on has one arrow, which says "all around".
 void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks = {},
                         Feature* former = nullptr);
 // The same for one that stands in line with a size, and has an arrow to that.

@@ -33,6 +33,7 @@ inline constexpr Attribute<Reals> LeaderGaps{"Interruptions"};
 // The symbol at its bend: an index into the keys below.
 inline constexpr Attribute<int> LeaderAnchorSymbol{"AnchorSymbol"};
 inline constexpr const char* LeaderAnchorSymbols[] = {"WhereItPoints", "AllAround", "AllOver"};
+inline constexpr int AllAround = 1;
 
 // "QORDrawingLink", and its two sorts "QORPositionLink" and "QOROrientationLink".
 extern const LateType DrawingLinkType;
