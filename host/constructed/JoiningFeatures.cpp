@@ -34,9 +34,18 @@ Referent FaceUnder(Feature* geometry) {
 }
 
 Hole HoleWith(const Referent& face) {
-  if (face.IsLost()) return {};
-  const Feature& element = WholeOf(*face.elements.front());
-  return {face.instance, element.Get(element::Maker), MemberPrefixOf(element)};
+  const Feature* element = face.IsLost() ? nullptr : &WholeOf(*face.elements.front());
+  Feature* maker = element ? element->Get(element::Maker) : nullptr;
+  return maker ? Hole{face.instance, maker, MemberPrefixOf(*element)} : Hole();
+}
+
+// Each once, in their order.
+std::vector<Hole> HolesWith(const Features& elements) {
+  std::vector<Hole> holes;
+  for (Feature* element : elements)
+    if (const Hole hole = HoleWith(FaceUnder(element)); hole != Hole() && !std::ranges::count(holes, hole))
+      holes.push_back(hole);
+  return holes;
 }
 
 Holes HolesUnder(Feature& ttrs) {
@@ -157,13 +166,6 @@ public:
 
   // None when some members have no hole of their own.
   Holes GetHoles() const { return {holes_.begin(), holes_.end()}; }
-  Holes HolesOnlyOf(const Features& components) const {
-    Holes own, others;
-    for (std::size_t each = 0; each < holes_.size(); ++each)
-      (std::ranges::count(components, components_[each]) ? own : others).insert(holes_[each]);
-    std::erase_if(own, [&](const Hole& each) { return others.contains(each); });
-    return own;
-  }
   Features Without(const Holes& holes) const {
     Features staying;
     for (std::size_t each = 0; each < holes_.size(); ++each)
@@ -234,17 +236,21 @@ Holes Without(const Holes& holes, const Holes& others) {
 
 std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leaving, const Features& joining) {
   const OnHoles members(pattern);
-  const Holes former = members.GetHoles();
-  Holes all = former, left = members.HolesOnlyOf(leaving);
-  std::vector<Hole> arriving;
-  for (Feature* element : joining) {
-    const Hole hole = HoleWith(FaceUnder(element));
-    left.erase(hole);
-    if (hole != Hole() && all.insert(hole).second) arriving.push_back(hole);
-  }
+  const Holes present = members.GetHoles();
+  if (present.empty()) return {};
+  // Of some holes, only another face has been picked.
+  const std::vector<Hole> leavers = HolesWith(leaving);
+  std::vector<Hole> joiners = HolesWith(joining);
+  std::erase_if(joiners, [&](const Hole& each) { return std::ranges::count(leavers, each) > 0; });
+  const Holes left = Without({leavers.begin(), leavers.end()}, present);
+  Holes former = Without(present, {joiners.begin(), joiners.end()});
+  former.insert(left.begin(), left.end());
+  Holes all = former;
+  all.insert(joiners.begin(), joiners.end());
+
   std::set<Feature*> known{&pattern};
   std::vector<PatternBeside> found;
-  for (const Feature* rge : former.empty() ? Features() : pattern.Document()->FeaturesOfType(RGEType)) {
+  for (const Feature* rge : pattern.Document()->FeaturesOfType(RGEType)) {
     if (!former.contains(HoleWith(FaceUnder(rge->Get(RGEElement))))) continue;
     for (Feature* holder : TTRSHolding(*rge)) {
       if (!known.insert(holder).second) continue;
@@ -252,7 +258,7 @@ std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leav
       const Holes own = beside.GetHoles();
       if (own.empty() || beside.TakeAnyOf(Without(former, own)) || members.TakeAnyOf(Without(own, all))) continue;
       PatternBeside& taking = found.emplace_back(holder, beside.Without(left));
-      for (const Hole& each : arriving)
+      for (const Hole& each : joiners)
         if (!own.contains(each)) std::ranges::copy(beside.On(each), std::back_inserter(taking.joining));
     }
   }

@@ -20,9 +20,9 @@ struct PatternBeside {
   Features staying;  // of its components
   std::vector<JoiningMember> joining;
 };
-// Those that stand on the holes of this one, as far as they can: its counterbores, say, or their depths below a face
-// that all share. They lose the holes of the components that leave it, and take in each hole with one of the joining
-// elements that is equal there. What leaves out a hole that would have fitted isn't about all of them.
+// Those that stand on the holes of this one, as far as they can: its counterbores, say, or how deep these are. They
+// lose the holes that have left it with these elements, and take in each with one of the joining ones that is equal
+// there. What leaves out a hole that would have fitted isn't about all of them.
 std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leaving, const Features& joining);
 
 }  // namespace host

@@ -52,8 +52,8 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   };
   virtual std::vector<GroundInPlace> GetGroundsInPlace(QORIRGE* lost, QORBaseUnknown* picked) = 0;
   // What stands on other faces of the same holes as a pattern, such as their counterbores and how deep these are. With
-  // what is left of that when some components leave the pattern, and the like faces of each hole that joins it with one
-  // of these elements; for a thread, the wall below that.
+  // what is left of that without the holes that have left the pattern with these elements, and the like faces of each
+  // that has joined it, or is about to; for a thread, the wall below that.
   struct JoiningFace {
     QORIRGE_var like;  // of a former hole
     QORBaseUnknown_var face;

@@ -77,6 +77,9 @@ private:
   using FacesInPlace = std::vector<QORIZEQTTRSServices::FaceInPlace>;
   using JoiningFace = QORIZEQTTRSServices::JoiningFace;
   using PatternBeside = QORIZEQTTRSServices::PatternBeside;
+  struct Exchange {
+    QORListValQORBaseUnknown_var leaving, joining;
+  };
 
   static QORConstructionCode PieceOfThread(const QORIZEQTTRSComponent_var& geometry);
   void AddPlaceholders(bool composite);
@@ -87,14 +90,14 @@ private:
 
   QORListValQORBaseUnknown_var TakenOff();
   FacesInPlace OtherFacesInPlace() const;
-  std::vector<PatternBeside> PatternsBeside() const;
+  Exchange ExchangeOfHoles() const;
+  static std::vector<PatternBeside> PatternsBeside(const QORITTRS_var& pattern, const Exchange& exchange);
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
   void CreateUsingConnections(UsingConnections& connections, QORZEQImpactedAnnotations& leaving) const;
   static void AddLike(QORBaseUnknown* element, const std::vector<JoiningFace>& faces, Connections& connections,
                       QORZEQTTRSConnection& whole);
-  static HRESULT ChangeBeside(const std::vector<PatternBeside>& patterns, UsingConnections& connections,
-                              QORZEQTTRSConnection::Context& context);
+  HRESULT ChangeBeside(const Exchange& exchange, QORZEQTTRSConnection::Context& former);
   void AddOtherFaces(UsingConnections& connections, QORZEQTTRSConnection::Context& context);
 
   Kind kind_;

@@ -157,19 +157,26 @@ Node::FacesInPlace Node::OtherFacesInPlace() const {
   return supports->GetOtherFacesInPlace(QORIRGE_var(old_), picked_);
 }
 
-// Of the root, when holes have left it or joined it, or one has taken the place of another that is still there.
-std::vector<Node::PatternBeside> Node::PatternsBeside() const {
-  const auto supports = QORService<QORIZEQTTRSServices>();
-  QORListValQORBaseUnknown_var leaving, joining;
+// Of the root, when holes have left it or joined it, or one has taken the place of another.
+Node::Exchange Node::ExchangeOfHoles() const {
+  Exchange exchange;
   QORZEQIdentitySet staying;
+  if (Parent() || kind_ != TTRSNode) return exchange;
   for (const auto& child : Children())
     if (child->modified_ || !staying.Add(child->old_))
-      for (const auto& leaf : child->CollectRGENodes()) joining.Append(leaf->picked_);
+      for (const auto& leaf : child->CollectRGENodes()) exchange.joining.Append(leaf->picked_);
   for (QORBaseUnknown* component : ComponentsOf(old_))
-    if (staying.Add(component)) leaving.Append(component);
-  const bool isOther = leaving.Size() > 0 || joining.Size() > 0;
-  if (!supports || Parent() || kind_ != TTRSNode || !isOther) return {};
-  return supports->GetPatternsBeside(QORITTRS_var(old_), leaving, joining);
+    if (staying.Add(component))
+      for (QORBaseUnknown* rge : QORZEQRGEsOf(component))
+        exchange.leaving.Append(Ask(QORIRGE_var(rge), &QORIRGE::GetGeometricElement));
+  return exchange;
+}
+
+std::vector<Node::PatternBeside> Node::PatternsBeside(const QORITTRS_var& pattern, const Exchange& exchange) {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  const auto& [leaving, joining] = exchange;
+  if (!supports || !pattern || (leaving.Size() == 0 && joining.Size() == 0)) return {};
+  return supports->GetPatternsBeside(pattern, leaving, joining);
 }
 
 void Node::CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const {
@@ -188,7 +195,7 @@ void Node::CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotat
   if (scope == Global) {
     CollectTTRS(true, all);
     for (const auto& [ttrs, present] : RemaindersWithout(TakenOff())) AddWithRelated(ttrs, all);
-    for (const auto& beside : PatternsBeside())
+    for (const auto& beside : PatternsBeside(old_, ExchangeOfHoles()))
       for (const QORITTRS_var ttrs : WithUsers(beside.pattern)) AddWithRelated(ttrs, all);
   } else if (modified_ && kind_ == TTRSNode) {
     all.AddAll(Services::WithDirected(QORITTRS_var(old_)));
@@ -247,16 +254,21 @@ void Node::AddLike(QORBaseUnknown* element, const std::vector<JoiningFace>& face
   }
 }
 
-HRESULT Node::ChangeBeside(const std::vector<PatternBeside>& patterns, UsingConnections& connections,
-                           Connection::Context& context) {
-  for (const auto& [pattern, staying, joining] : patterns) {
+// By now, they have lost or exchanged what the root had lost.
+HRESULT Node::ChangeBeside(const Exchange& exchange, Connection::Context& former) {
+  QORZEQImpactedAnnotations records;
+  for (const auto& each : former.records) records.Add(each.GetAnnotation(), each.GetImpactType());
+  Connection::Context context{former.ttrsBuilder, former.elementBuilder, records, former.arrival};
+  UsingConnections connections(Subtree());
+  connections.BeginOptional();
+  for (const auto& [pattern, staying, joining] : PatternsBeside(new_, exchange)) {
     // A reference frame has its support from its datums.
     const auto goesAlong = [](const auto* record) { return record->GetImpactType() == record->ByGeometry; };
     const auto isMeant = [&](QORBaseUnknown* ttrs) {
       return std::ranges::any_of(context.records.StandingOn(ttrs), goesAlong);
     };
     const bool isOther = !joining.empty() || staying.size() < ComponentsOf(pattern).size();
-    if (!isOther || std::ranges::none_of(WithUsers(pattern), isMeant)) continue;
+    if (pattern == old_ || !isOther || std::ranges::none_of(WithUsers(pattern), isMeant)) continue;
     Connections parts;
     Connection whole(Connection::Group, pattern);
     whole.LetAnnotationsStay();
@@ -265,7 +277,7 @@ HRESULT Node::ChangeBeside(const std::vector<PatternBeside>& patterns, UsingConn
     if (FAILED(whole.ApplyTree(context))) return E_FAIL;
     connections.AddApplied(pattern, whole.GetNewElement());
   }
-  return S_OK;
+  return connections.Apply(context);
 }
 
 // What the graph holds itself goes where the user has said.
@@ -292,7 +304,7 @@ void Node::AddOtherFaces(UsingConnections& connections, Connection::Context& con
 HRESULT Node::ApplyGraph(Connection::Context context) {
   std::vector<Remainder> alike = RemaindersWithout(TakenOff());
   std::erase_if(alike, [&](const Remainder& each) { return each.ttrs == old_; });
-  const std::vector<PatternBeside> beside = PatternsBeside();
+  const Exchange exchange = ExchangeOfHoles();
   Connections own;
   if (FAILED(CreateConnections(own).ApplyTree(context))) return E_FAIL;
   // What other TTRS share keeps its name, unless the user has given it one.
@@ -306,6 +318,7 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
   UsingConnections others(Subtree());
   CreateUsingConnections(others, context.records);
   AddOtherFaces(others, context);
-  if (FAILED(ChangeBeside(beside, others, context)) || FAILED(others.Apply(context))) return E_FAIL;
-  return OkIf(std::ranges::all_of(alike, [&](const Remainder& each) { return TakeOff(each, context); }));
+  if (FAILED(others.Apply(context))) return E_FAIL;
+  return OkIf(std::ranges::all_of(alike, [&](const Remainder& each) { return TakeOff(each, context); }) &&
+              SUCCEEDED(ChangeBeside(exchange, context)));
 }
