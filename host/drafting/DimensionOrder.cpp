@@ -248,14 +248,19 @@ void ClearLineOf(Feature& dimension, const Order& order) {
   }
 }
 
+bool GoesFarToClearLine(Feature& dimension, const Order& order) {
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  FindLine(dimension, order);
+  return position.DistanceTo(dimension.Get(DrawingPosition)) > Nearby && TouchedBy(dimension).empty();
+}
+
 // Before it goes far with all that hangs on it, it looks for a line nearby without that.
 void FindLineNearby(Feature& dimension, const Order& order) {
-  const bool mayGoFar = HasExtensionLines(dimension) && GroupInView(dimension).size() > 1;
-  if (const auto way = mayGoFar ? WayToClearLine(dimension, order) : std::nullopt; way && *way > Nearby) {
+  if (HasExtensionLines(dimension) && GroupInView(dimension).size() > 1) {
+    if (QORAttempt attempt; !GoesFarToClearLine(dimension, order)) return void(attempt.KeepIf(S_OK));
     const QORMathPoint2D position = dimension.Get(DrawingPosition);
     const auto isNear = [&] { return position.DistanceTo(dimension.Get(DrawingPosition)) < Nearby; };
-    QORAttempt attempt;
-    if (FindsLineAlone(dimension, {}, order) && isNear()) return void(attempt.KeepIf(S_OK));
+    if (QORAttempt attempt; FindsLineAlone(dimension, {}, order) && isNear()) return void(attempt.KeepIf(S_OK));
   }
   FindLine(dimension, order);
 }
