@@ -290,17 +290,22 @@ std::vector<Way> WaysBetweenHoles(Way way, const Cover& cover, double toEndOfPar
   }
 }
 
-// The same on each of these sides: rather on the other one than past the next hole. A keyway's width never goes far
+// The same on each of these sides: rather on the other one than past the next hole. The width of a keyway never goes
 // past its bore.
 template <class ToEndOfPart>
 std::vector<Way> WaysBetweenHoles(const std::vector<Way>& sides, const Cover& cover, const PartInView& part,
                                   ToEndOfPart toEndOfPart) {
+  const QORMathPoint2D middle = cover.line.PointAt(cover.line.Length() / 2);
   std::vector<Way> ways, beyondHoles;
   for (const Way& side : sides) {
     const std::vector<Way> onSide = WaysBetweenHoles(side, cover, toEndOfPart(side), part);
-    const double detour = part.HasOthers() ? (onSide.front().start - side.start).Norm() : 0;
-    if (detour > Nearby) continue;
-    (detour > DistanceFromGeometry ? beyondHoles : ways).push_back(onSide.front());
+    const Segment2D detour{middle + side.start, middle + onSide.front().start};
+    const auto isPassed = [&](const PartInView::Bore& bore) {
+      return detour.DistanceTo(bore.centre) < bore.radius / 2;
+    };
+    if (std::ranges::any_of(part.otherBores, isPassed)) continue;
+    const bool isBeyondHole = part.HasOthers() && detour.Length() > DistanceFromGeometry;
+    (isBeyondHole ? beyondHoles : ways).push_back(onSide.front());
     beyondHoles.insert(beyondHoles.end(), onSide.begin() + 1, onSide.end());
   }
   ways.insert(ways.end(), beyondHoles.begin(), beyondHoles.end());
