@@ -137,12 +137,14 @@ private:
 };
 
 // Of the root, when nothing has taken their place. A bolt hole that is gone is lost to its counterbore, thread and
-// depth as well: all that is said of those goes on without it, too.
+// depth as well: all that is said of those goes on without it, too. Others can only join what still stands on several.
 QORListValQORBaseUnknown_var Node::TakenOff() {
-  const Nodes leaves = CollectRGENodes();
-  const auto isNew = [](const auto& leaf) { return leaf->IsCreated() || leaf->IsModified(); };
+  const Nodes leaves = CollectRGENodes(), members = Children();
+  const auto hasOther = [](const auto& leaf) { return leaf->IsModified() && !leaf->IsCreated(); };
+  const auto joining = std::ranges::count_if(members, &Node::IsCreated);
+  const bool leavesOne = joining > 0 && std::ssize(members) - joining < 2;
   QORListValQORBaseUnknown_var taken;
-  if (Parent() || kind_ != TTRSNode || std::ranges::any_of(leaves, isNew)) return taken;
+  if (Parent() || kind_ != TTRSNode || leavesOne || std::ranges::any_of(leaves, hasOther)) return taken;
   QORZEQIdentitySet kept;
   for (const auto& leaf : leaves) kept.Add(leaf->old_);
   for (QORBaseUnknown* rge : QORZEQRGEsOf(old_))
