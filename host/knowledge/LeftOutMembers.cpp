@@ -27,7 +27,8 @@ Features FacesBehind(const Features& rges) {
   return faces;
 }
 
-// A face of each that isn't among them. None when one of these was there before the annotation, which never meant all.
+// A face of each that isn't among them. None when one of these was there before an annotation that was made for the
+// others alone.
 // The depth of a hole in a pocket says nothing of further pockets.
 Features LaterMembersBeside(const Features& faces, const Feature& annotation) {
   std::set<Feature*> members, grounds;
@@ -39,7 +40,8 @@ Features LaterMembersBeside(const Features& faces, const Feature& annotation) {
   const auto wasThere = [&](const Feature* member) {
     return std::max<int>(member->Number(), member->Get(element::Returned)) < static_cast<int>(annotation.Number());
   };
-  return std::ranges::any_of(members, wasThere) ? Features() : Features(members.begin(), members.end());
+  const bool meansAll = annotation.Get(zeq::MeansWholePattern) || std::ranges::none_of(members, wasThere);
+  return meansAll ? Features(members.begin(), members.end()) : Features();
 }
 
 // Whatever speaks of several features holds one of each. Null when nothing does.

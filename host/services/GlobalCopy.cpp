@@ -192,15 +192,17 @@ private:
     };
     report_ += TellTwins(set_.Items(zeq::Annotations), firstNumber_);
     for (Feature* annotation : source_.Items(zeq::Annotations)) {
-      const Feature* copy = Like(annotation);
+      Feature* copy = Like(annotation);
       if (!copy) continue;
       if (zeq::HasLostModifier(*copy, *annotation))
         Report("LostModifier", {copy->DisplayName(), set_.Get(zeq::Standard)});
       if (showsLost(*copy) && !showsLost(*annotation)) Report("LostAttribute", {copy->DisplayName()});
       if (const Feature* other = zeq::OtherMeaningOfFlag(*copy); other && !zeq::OtherMeaningOfFlag(*annotation))
         Report("FlagTaken", {copy->DisplayName(), other->DisplayName()});
-      if (const std::string rest = MembersLeftOut(*annotation, *copy); !rest.empty())
+      if (const std::string rest = MembersLeftOut(*annotation, *copy); !rest.empty()) {
+        copy->Set(zeq::MeansWholePattern, true);
         Report("MoreMembers", {copy->DisplayName(), rest});
+      }
     }
   }
 
