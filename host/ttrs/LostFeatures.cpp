@@ -141,7 +141,8 @@ std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) 
 
 std::vector<GroundInPlace> GroundsInPlace(const Feature& rge, Feature& picked) {
   const Referent place = Referent::Behind(&picked);
-  const Features ground = AsItIsNow(place.IsLost() ? nullptr : GroundOf(place.elements.front()));
+  const bool isLike = TakesPlaceOf(LostFace(rge), rge, picked);
+  const Features ground = AsItIsNow(isLike ? GroundOf(place.elements.front()) : nullptr);
   const Provenance seen = ProvenanceOf(rge);
   const auto isGround = [&](const Feature* each) {
     const Referent face = Referent::Of(*each);

@@ -93,6 +93,7 @@ private:
   Exchange ExchangeOfHoles() const;
   static std::vector<PatternBeside> PatternsBeside(const QORITTRS_var& pattern, const Exchange& exchange);
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
+  void ExchangeGrounds(QORZEQTTRSConnection::Context& context);
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
   void CreateUsingConnections(UsingConnections& connections, QORZEQImpactedAnnotations& leaving) const;
   static void AddLike(QORBaseUnknown* element, const std::vector<JoiningFace>& faces, Connections& connections,
@@ -104,6 +105,7 @@ private:
   QORBaseUnknown_var old_;
   QORBaseUnknown_var picked_;
   QORBaseUnknown_var new_;
+  QORBaseUnknown_var ground_;  // the face of another hole, which takes the place of this one while the graph is applied
   QORUnicodeString name_;
   int number_ = 0;
   bool modified_ = false;

@@ -66,6 +66,15 @@ bool Carries(QORITTRS* ttrs, QORZEQImpactedAnnotations& records) {
                              [&](QORBaseUnknown* each) { return !records.StandingOn(OwnTTRSOf(each)).empty(); });
 }
 
+// Null when it can't be built.
+QORITTRS_var SurfaceOn(QORBaseUnknown* face, Connection::Context& context) {
+  QORIRGE_var rge;
+  QORITTRS_var surface;
+  if (SUCCEEDED(context.elementBuilder.BuildRGE(face, rge.Out())))
+    context.ttrsBuilder.BuildTTRS({rge}, nullptr, surface.Out());
+  return surface;
+}
+
 bool TakeOff(const Remainder& remainder, Connection::Context& context) {
   const auto& [ttrs, present] = remainder;
   if (!Carries(ttrs, context.records)) return true;
@@ -220,11 +229,26 @@ void Node::UpdateReplaced(QORZEQImpactedAnnotations& records) {
   SetReplaced(!std::ranges::all_of(impacted.Annotations(), [&](QORIZEQ* each) { return records.Find(each); }));
 }
 
+// The depth of a hole is that of the one in its place, unless the user has picked another face to measure from.
+// Whatever else stands on the former one stays there.
+void Node::ExchangeGrounds(Connection::Context& context) {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  const Nodes nodes = Subtree();
+  for (const auto& node : nodes) node->ground_ = nullptr;
+  for (const auto& leaf : CollectRGENodes()) {
+    if (!supports || !leaf->modified_ || !leaf->old_ || !leaf->picked_) continue;
+    for (const auto& [ttrs, former, face] : supports->GetGroundsInPlace(QORIRGE_var(leaf->old_), leaf->picked_))
+      for (const auto& node : nodes)
+        if (node->old_ == former && !node->modified_ && node->Parent() && node->Parent()->old_ == ttrs)
+          node->ground_ = SurfaceOn(face, context);
+  }
+}
+
 // In the order of `Subtree`.
 Connection& Node::CreateConnections(Connections& connections) const {
   std::vector<Connection*> below;
   for (const auto& child : Children()) below.push_back(&child->CreateConnections(connections));
-  if (!modified_ && !IsCreated()) return connections.emplace_back(Connection::Kept, old_, old_);
+  if (!modified_ && !IsCreated()) return connections.emplace_back(Connection::Kept, old_, ground_ ? ground_ : old_);
 
   Connection& own = connections.emplace_back(kind_ == RGENode ? Connection::Leaf : Connection::Group, old_, picked_);
   for (Connection* sub : below) own.AddSubConnection(*sub);
@@ -234,7 +258,7 @@ Connection& Node::CreateConnections(Connections& connections) const {
 }
 
 void Node::CreateUsingConnections(UsingConnections& connections, QORZEQImpactedAnnotations& leaving) const {
-  if (IsCreated()) return;
+  if (IsCreated() || ground_) return;
   if (replaced_) return connections.AddReplaced(old_, new_, leaving);
   for (const auto& child : Children()) child->CreateUsingConnections(connections, leaving);
   connections.AddApplied(old_, new_);
@@ -293,13 +317,8 @@ void Node::AddOtherFaces(UsingConnections& connections, Connection::Context& con
       QORIRGE_var rge;
       if (!known.Add(lost) || FAILED(context.elementBuilder.BuildRGE(present, rge.Out()))) continue;
       connections.AddApplied(lost, rge);
-      for (const auto& [ttrs, former, ground] : supports->GetGroundsInPlace(lost, present)) {
-        QORIRGE_var face;
-        QORITTRS_var surface;
-        if (SUCCEEDED(context.elementBuilder.BuildRGE(ground, face.Out())) &&
-            SUCCEEDED(context.ttrsBuilder.BuildTTRS({face}, nullptr, surface.Out())))
-          connections.AddWithin(ttrs, former, surface);
-      }
+      for (const auto& [ttrs, former, ground] : supports->GetGroundsInPlace(lost, present))
+        if (const QORITTRS_var surface = SurfaceOn(ground, context)) connections.AddWithin(ttrs, former, surface);
     }
 }
 
@@ -307,6 +326,7 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
   std::vector<Remainder> alike = RemaindersWithout(TakenOff());
   std::erase_if(alike, [&](const Remainder& each) { return each.ttrs == old_; });
   const Exchange exchange = ExchangeOfHoles();
+  ExchangeGrounds(context);
   Connections own;
   if (FAILED(CreateConnections(own).ApplyTree(context))) return E_FAIL;
   // What other TTRS share keeps its name, unless the user has given it one.
