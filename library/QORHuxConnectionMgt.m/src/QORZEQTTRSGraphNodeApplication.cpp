@@ -282,6 +282,8 @@ void Node::AddLike(QORBaseUnknown* element, const std::vector<JoiningFace>& face
 
 // By now, they have lost or exchanged what the root had lost.
 HRESULT Node::ChangeBeside(const Exchange& exchange, Connection::Context& former) {
+  const auto isOnRoot = [&](const auto& record) { return QORZEQSupportOf(record.GetAnnotation()) == new_; };
+  if (std::ranges::all_of(former.records, isOnRoot)) return S_OK;
   QORZEQImpactedAnnotations records;
   for (const auto& each : former.records) records.Add(each.GetAnnotation(), each.GetImpactType());
   Connection::Context context{former.ttrsBuilder, former.elementBuilder, records, former.arrival};
