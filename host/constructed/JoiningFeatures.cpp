@@ -242,7 +242,9 @@ std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leav
   const std::vector<Hole> leavers = HolesWith(leaving);
   std::vector<Hole> joiners = HolesWith(joining);
   std::erase_if(joiners, [&](const Hole& each) { return std::ranges::count(leavers, each) > 0; });
-  const Holes left = Without({leavers.begin(), leavers.end()}, present);
+  Holes left = Without({leavers.begin(), leavers.end()}, present);
+  // One that has got another size here may well keep what else it has in common with them.
+  std::erase_if(left, [&](const Hole& each) { return members.On(each).empty(); });
   Holes former = Without(present, {joiners.begin(), joiners.end()});
   former.insert(left.begin(), left.end());
   Holes all = former;
