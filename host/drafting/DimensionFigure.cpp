@@ -219,7 +219,8 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
     const double longer = secondLeg.Norm() - firstLeg.Norm();
     QORMathVector& turned = (std::abs(further) > Tolerance ? further : longer) > Tolerance ? firstLeg : secondLeg;
     if ((firstLeg * b.direction) * (secondLeg * a.direction) < 0) turned = -turned;
-  } else if (firstLeg.IsOrthogonal(secondLeg)) {
+  }
+  if (firstLeg.IsOrthogonal(secondLeg)) {
     // A right angle is as large on the side to which an element has turned or moved.
     const auto leadsAway = [&](const Shape& shape, const QORMathVector& leg) {
       return ExtentAlong(shape, {vertex, leg.Normalized()}).to < -Tolerance;
