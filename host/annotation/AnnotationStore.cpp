@@ -125,10 +125,10 @@ const LateType CaptureType{
      .update = ShowLabel,
      .onlyLists = true}};
 
-const LateType AnnotationType{{.name = "QORZEQAnnotation",
-                               .base = &DrawableType,
-                               .keys = {&Supports, &Status, &Flag, &Instance, &MeansWholePattern, &TemporaryLink,
-                                        &DimVisu, &DimensionsVisu, &RelatedItems}}};
+const LateType AnnotationType{
+    {.name = "QORZEQAnnotation",
+     .base = &DrawableType,
+     .keys = {&Supports, &Status, &Flag, &Instance, &TemporaryLink, &DimVisu, &DimensionsVisu, &RelatedItems}}};
 const Block AssociatedAnnotationsBlock{"AssociatedAnnotations", {&AssociatedAnnotations}};
 const Block DefaultAnnotationBlock{"DefaultAnnotation", {&DefaultRadius, &Automatic, &Family}};
 

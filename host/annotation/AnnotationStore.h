@@ -73,8 +73,6 @@ extern const LateType AnnotationType;
 using shower::Status;
 inline constexpr Attribute<bool> Flag{"Flag", true};
 inline constexpr Attribute<int> Instance{"Instance"};
-// Also those members that were there before it: it was imported, and covered all of the pattern in its own part.
-inline constexpr Attribute<bool> MeansWholePattern{"MeansWholePattern"};
 inline constexpr LinkKey TemporaryLink{"TemporaryLink"};
 inline constexpr LinkKey DimVisu{"DimVisu"};
 inline constexpr ListKey DimensionsVisu{"DimensionsVisu"};

@@ -7,42 +7,12 @@
 #include "annotation/Datums.h"
 #include "annotation/LikeStatements.h"
 #include "annotation/Supported.h"
-#include "constructed/ConstructedStore.h"
-#include "geometry/SolidStore.h"
+#include "constructed/LaterMembers.h"
 #include "knowledge/FindBeside.h"
 #include "ttrs/RGEStore.h"
 
 namespace host {
 namespace {
-
-// For a thread, the wall into which it is cut.
-Features FacesBehind(const Features& rges) {
-  Features faces;
-  for (const Feature* rge : rges)
-    for (Feature* element : Referent::Of(*rge).elements) {
-      Feature* source = IntactTTRS(element->Get(constructed::Source));
-      std::ranges::copy(source ? FacesBehind(RGEsOf(*source)) : Features{&WholeOf(*element)},
-                        std::back_inserter(faces));
-    }
-  return faces;
-}
-
-// A face of each that isn't among them. None when one of these was there before an annotation that was made for the
-// others alone.
-// The depth of a hole in a pocket says nothing of further pockets.
-Features LaterMembersBeside(const Features& faces, const Feature& annotation) {
-  std::set<Feature*> members, grounds;
-  for (Feature* face : faces) grounds.insert(GroundOf(face));
-  for (Feature* face : faces)
-    if (!members.contains(face) && !grounds.contains(face))
-      std::ranges::copy(FacesInPatternOf(*face), std::inserter(members, members.end()));
-  for (Feature* face : faces) members.erase(face);
-  const auto wasThere = [&](const Feature* member) {
-    return std::max<int>(member->Number(), member->Get(element::Returned)) < static_cast<int>(annotation.Number());
-  };
-  const bool meansAll = annotation.Get(zeq::MeansWholePattern) || std::ranges::none_of(members, wasThere);
-  return meansAll ? Features(members.begin(), members.end()) : Features();
-}
 
 // Whatever speaks of several features holds one of each. Null when nothing does.
 Feature* SupportOnlyOf(Feature& face, const Feature* instance) {
@@ -59,9 +29,8 @@ bool LacksLikeOf(const Feature& annotation, Feature& feature) {
 }
 
 bool LeavesOutLaterMembers(const Feature& annotation, Feature& support) {
-  const Features rges = RGEsOf(support);
-  const Feature* instance = Referent::Of(*rges.front()).instance;
-  return std::ranges::any_of(LaterMembersBeside(FacesBehind(rges), annotation), [&](Feature* face) {
+  const Feature* instance = Referent::Of(*RGEsOf(support).front()).instance;
+  return std::ranges::any_of(LaterMembersBeside(annotation), [&](Feature* face) {
     Feature* own = SupportOnlyOf(*face, instance);
     return !own || LacksLikeOf(annotation, *own);
   });

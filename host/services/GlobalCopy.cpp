@@ -13,6 +13,7 @@
 #include "annotation/ViewPlanes.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
+#include "constructed/LaterMembers.h"
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
@@ -21,9 +22,7 @@
 #include "parameters/ParameterStore.h"
 #include "services/Newcomers.h"
 #include "services/SetCopy.h"
-#include "ttrs/RGEStore.h"
 #include "ttrs/SidesOfPrism.h"
-#include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
@@ -199,33 +198,15 @@ private:
       if (showsLost(*copy) && !showsLost(*annotation)) Report("LostAttribute", {copy->DisplayName()});
       if (const Feature* other = zeq::OtherMeaningOfFlag(*copy); other && !zeq::OtherMeaningOfFlag(*annotation))
         Report("FlagTaken", {copy->DisplayName(), other->DisplayName()});
-      if (const std::string rest = MembersLeftOut(*annotation, *copy); !rest.empty()) {
-        copy->Set(zeq::MeansWholePattern, true);
-        Report("MoreMembers", {copy->DisplayName(), rest});
-      }
+      if (const Features leftOut = LeftOutByImport(*annotation, *copy); !leftOut.empty())
+        Report("MoreMembers", {copy->DisplayName(), NamesOf(leftOut)});
     }
   }
 
-  // Of a pattern that it covers whole there, and that has more members here.
-  std::string MembersLeftOut(const Feature& annotation, const Feature& copy) {
-    const Features there = ElementsUnder(annotation), here = ElementsUnder(copy);
+  static std::string NamesOf(const Features& features) {
     std::vector<std::string> names;
-    for (Feature* original : there) {
-      const Features members = original->PointedAtBy(element::Original);
-      const auto isAmongThem = [&](const Feature* each) { return std::ranges::count(there, each) > 0; };
-      const Feature* like = members.empty() || !std::ranges::all_of(members, isAmongThem) ? nullptr : Like(original);
-      for (Feature* each : like ? like->PointedAtBy(element::Original) : Features())
-        if (!AsItIsNow(each).empty() && !std::ranges::count(here, each)) names.push_back(each->DisplayName().Utf8());
-    }
+    for (const Feature* each : features) names.push_back(each->DisplayName().Utf8());
     return Join(names, ", ");
-  }
-
-  static Features ElementsUnder(const Feature& annotation) {
-    Features elements;
-    Feature* support = zeq::MainSupportOf(annotation);
-    for (const Feature* rge : support ? RGEsOf(*support) : Features())
-      std::ranges::copy(Referent::Of(*rge).elements, std::back_inserter(elements));
-    return elements;
   }
 
   Features LikeInPart(Feature& feature) override {
