@@ -26,7 +26,7 @@ namespace {
 
 // Of a drawing whose one arrow ends on all features, which the view shows one behind the other.
 constexpr Attribute<bool> PointsAtOnePlace{"PointsAtOnePlace"};
-// Of one whose single arrow says "all around" because of what it is about.
+// Of a single arrow that says "all around" because of what its drawing is about.
 constexpr Attribute<bool> PointsAllAround{"PointsAllAround"};
 // Where the user has clicked for arrows that aren't needed for the time being.
 constexpr Attribute<Points> ClicksOnOthers{"ClicksOnOthers"};
@@ -84,11 +84,16 @@ bool EncloseRoom(const std::vector<Shape>& faces, const QORMathPlane& view) {
   return isThere(start);
 }
 
-// The user may have chosen another symbol since then.
-void SayAllAround(Feature& drawing, bool isSo) {
+bool SaysAllAround(const Feature& drawing) {
   const auto leaders = drawing.Items(LeadersOf);
-  if (leaders.empty() || drawing.Get(PointsAllAround) == isSo) return;
-  drawing.Set(PointsAllAround, isSo);
+  return !leaders.empty() && leaders.front()->Get(PointsAllAround);
+}
+
+// The user may have chosen another symbol since then.
+void SayAllAround(const Feature& drawing, bool isSo) {
+  const auto leaders = drawing.Items(LeadersOf);
+  if (leaders.empty() || SaysAllAround(drawing) == isSo) return;
+  leaders.front()->Set(PointsAllAround, isSo);
   leaders.front()->Set(LeaderAnchorSymbol, isSo ? AllAround : 0);
 }
 
@@ -187,7 +192,7 @@ void CountFeatures(Feature& annotation) {
   if (members.left == 0 && members.lost > 0) return;
   const bool wereEqual = drawing->Get(EqualFeatures) > 0;  // also the only one that was left
   drawing->Set(EqualFeatures, members.left);
-  if (members.left == 0 && (wereEqual || drawing->Get(PointsAtOnePlace) || drawing->Get(PointsAllAround)))
+  if (members.left == 0 && (wereEqual || drawing->Get(PointsAtOnePlace) || SaysAllAround(*drawing)))
     PointAgainAtEachFeature(annotation);
   const bool haveMet = ArrowsHaveMet(*drawing);
   if (haveMet) drawing->Set(PointsAtOnePlace, true);
