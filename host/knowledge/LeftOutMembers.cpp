@@ -8,6 +8,7 @@
 #include "annotation/LikeStatements.h"
 #include "annotation/Supported.h"
 #include "constructed/LaterMembers.h"
+#include "geometry/ElementStore.h"
 #include "knowledge/FindBeside.h"
 #include "ttrs/RGEStore.h"
 

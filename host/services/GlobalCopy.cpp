@@ -23,6 +23,7 @@
 #include "services/Newcomers.h"
 #include "services/SetCopy.h"
 #include "ttrs/SidesOfPrism.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
