@@ -259,9 +259,11 @@ std::vector<PatternBeside> PatternsBeside(Feature& pattern, const Features& leav
       const OnHoles beside(*holder);
       const Holes own = beside.GetHoles();
       if (own.empty() || beside.TakeAnyOf(Without(former, own)) || members.TakeAnyOf(Without(own, all))) continue;
-      PatternBeside& taking = found.emplace_back(holder, beside.Without(left));
+      PatternBeside taking{holder, beside.Without(left), {}};
       for (const Hole& each : joiners)
         if (!own.contains(each)) std::ranges::copy(beside.On(each), std::back_inserter(taking.joining));
+      // What is about the leaving holes alone stays with them.
+      if (!taking.staying.empty() || !taking.joining.empty()) found.push_back(std::move(taking));
     }
   }
   return found;
