@@ -169,6 +169,11 @@ Areas Cover::WithTips() const {
   return areas;
 }
 
+bool Cover::StandsLike(const Cover& other) const {
+  const auto isSame = [](const QORMathPoint2D& a, const QORMathPoint2D& b) { return QORIsNoLength(a.DistanceTo(b)); };
+  return std::ranges::equal(text, other.text, isSame) && std::ranges::equal(whole, other.whole, isSame);
+}
+
 const Areas& Cover::LinesBeside(const Cover& other) const {
   return liesOnFace && other.drawing->Is(DimensionDrawingType) ? narrowLines : lines;
 }

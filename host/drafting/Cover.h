@@ -28,6 +28,8 @@ struct Cover {
   explicit Cover(const Feature& drawing);
   Areas All() const;
   Areas WithTips() const;
+  // With its text there, and its lines reaching as far.
+  bool StandsLike(const Cover& other) const;
   // A size on its face may have little room beside the next one: there, its line is hardly broader than it looks.
   const Areas& LinesBeside(const Cover& other) const;
 

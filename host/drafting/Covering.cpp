@@ -225,6 +225,14 @@ public:
 
   const Cover* BeforeUpdate(const Feature& drawing) const { return Before(beforeUpdate_, drawing); }
   const Cover* BeforeStep(const Feature& drawing) const { return Before(beforeStep_, drawing); }
+  bool HasStayed(const Feature& drawing) {
+    const Cover &now = Now(drawing), *before = Before(beforeRound_, drawing);
+    return before && before->StandsLike(now);
+  }
+  void BeginRound() {
+    RefileDoubtful();
+    Outdate(beforeRound_);
+  }
 
   template <class Test>
   bool HasCoverNear(const Area& room, const Feature& view, const Feature* guest, Test test) {
@@ -290,9 +298,10 @@ private:
     for (Feature* drawing : doubtful_)
       if (!filed_.contains(drawing)) Refile(*drawing);
     Outdate(beforeUpdate_);
+    Outdate(beforeRound_);
   }
   void Settled() override {
-    RefileDoubtful();
+    BeginRound();
     Outdate(beforeUpdate_);
   }
   // Only what has gone is withdrawn: to file anything anew, one would ask about faces that others are forgetting, too.
@@ -301,6 +310,7 @@ private:
       drawing->IsNull() ? Refile(*drawing) : void(doubtful_.insert(drawing));
     beforeUpdate_.clear();
     beforeStep_.clear();
+    beforeRound_.clear();
     outdated_.clear();
     std::erase_if(sheets_, [](const auto& each) { return each.first->IsNull(); });
   }
@@ -317,6 +327,7 @@ private:
       before = std::move(former->second.cover);
       filed_.erase(former);
     }
+    beforeRound_.try_emplace(&drawing, before);
     beforeStep_.try_emplace(&drawing, before);
     beforeUpdate_.try_emplace(&drawing, std::move(before));
     const auto sheet = drawing.IsNull() ? sheets_.end() : sheets_.find(drawing.Father());
@@ -328,7 +339,7 @@ private:
 
   std::map<const Feature*, Sheet> sheets_;
   std::map<const Feature*, Filed> filed_;
-  FormerCovers beforeUpdate_, beforeStep_;
+  FormerCovers beforeRound_, beforeUpdate_, beforeStep_;
   std::vector<FormerCovers> outdated_;
   Journal::Mark step_ = 0;
   std::set<Feature*> doubtful_;
@@ -363,6 +374,10 @@ const Cover& CoverNow(const Feature& drawing) { return InSession<PlaceIndex>().N
 const Cover* CoverBefore(const Feature& drawing) { return InSession<PlaceIndex>().BeforeUpdate(drawing); }
 
 const Cover* CoverBeforeStep(const Feature& drawing) { return InSession<PlaceIndex>().BeforeStep(drawing); }
+
+bool HasStayed(const Feature& drawing) { return InSession<PlaceIndex>().HasStayed(drawing); }
+
+void BeginRound() { InSession<PlaceIndex>().BeginRound(); }
 
 bool HasTextIn(const Feature& view, const Area& room, const Feature* guest) {
   return InSession<PlaceIndex>().HasCoverNear(room, view, guest,

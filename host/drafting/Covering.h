@@ -46,6 +46,9 @@ const Cover& CoverNow(const Feature& drawing);
 const Cover* CoverBefore(const Feature& drawing);
 // The same before the undo step that isn't over yet.
 const Cover* CoverBeforeStep(const Feature& drawing);
+// Whether it stands as it did before the present update or, if there was one since then, at the last `BeginRound`.
+bool HasStayed(const Feature& drawing);
+void BeginRound();
 
 // Whether any text of the view lies there, at least partly; that of the guest, which is to move there, doesn't count.
 bool HasTextIn(const Feature& view, const Area& room, const Feature* guest = nullptr);

@@ -141,8 +141,7 @@ Rank RankOf(Feature& drawing) { return {!GuideOf(drawing).Get(PutByHand), drawin
 
 bool KeepInLines() {
   Features moved;
-  for (const auto& [number, drawing] : std::exchange(InSession<AllMoved>(), {}))
-    if (drawing->Father()) moved.push_back(&*drawing);
+  for (const auto& [number, drawing] : std::exchange(InSession<AllMoved>(), {})) moved.push_back(&*drawing);
   return KeepInLineOfSize(moved);
 }
 
@@ -182,7 +181,7 @@ void AskToGiveWay(Feature& neighbour, const Feature& other) {
 void CallBackNeighbours() {
   const AllMoved& moved = InSession<AllMoved>();
   for (const auto& [number, drawing] : moved) {
-    const Cover* before = drawing->Father() ? CoverBefore(*drawing) : nullptr;
+    const Cover* before = CoverBefore(*drawing);
     // Back beside the value of its size, it may have another place there than before.
     if (before && HangsOnValue(*drawing) && CoversText(*drawing)) InSession<AllCarried>().try_emplace(number, drawing);
     if (!before || drawing->Is(DimensionDrawingType) || !MovesWithGeometry(*drawing, moved)) continue;
@@ -382,7 +381,7 @@ Features SizesBesideMoved() {
   };
   Features sizes;
   for (const auto& [number, drawing] : InSession<AllMoved>()) {
-    const Cover* before = drawing->Father() ? CoverBefore(*drawing) : nullptr;
+    const Cover* before = CoverBefore(*drawing);
     if (before && drawing->Is(DimensionDrawingType))
       std::ranges::copy(DrawingsNear(*drawing, Cover(*before), hasMadeRoom), std::back_inserter(sizes));
   }
@@ -424,7 +423,6 @@ bool HasLeftItsLine(const Feature& drawing) {
 void AskNeighboursOfGrown() {
   const auto isAny = [](const Cover&) { return true; };
   for (const auto& [number, drawing] : std::exchange(InSession<AllGrownByHand>(), {})) {
-    if (!drawing->Father()) continue;
     if (HasLeftItsLine(*drawing)) InSession<AllCarried>().try_emplace(number, drawing);
     for (Feature* neighbour : DrawingsNear(*drawing, Cover(*drawing), isAny)) AskToGiveWay(*neighbour, *drawing);
   }
@@ -438,35 +436,23 @@ void StandReadably(Feature& drawing, PartsThatChanged& parts) {
   for (Feature* other : DisturbedBy(drawing)) PointClearlyAgain(*other);
 }
 
-// What gives way moves others, and where there is no room these may send it off again, for ever. Hardly any update
-// takes more than two rounds.
-class Rounds : Watcher {
-public:
-  bool AreOver() { return ++number_ > Most; }
-
-private:
-  static constexpr int Most = 5;
-
-  void Changed(Feature&) override {}
-  void Settled() override { number_ = 0; }
-  void Closing() override {}
-
-  int number_ = 0;
-};
-
 void ForgetCarried() {
   ForgetFormerDetours();
   InSession<AllCarried>().clear();
   InSession<AllLonger>().clear();
 }
 
+// What has only tried other places was noted, too. It would try them again in each round, for ever.
+void ForgetWhatHasStayed() {
+  const auto hasStayed = [](const auto& each) { return !each.second->Father() || HasStayed(*each.second); };
+  std::erase_if(InSession<AllMoved>(), hasStayed);
+  std::erase_if(InSession<AllGrownByHand>(), hasStayed);
+  BeginRound();
+}
+
 void KeepApart() {
-  if (InSession<Rounds>().AreOver()) {
-    InSession<AllMoved>().clear();
-    InSession<AllGrownByHand>().clear();
-    return ForgetCarried();
-  }
   StandReadablyWhereTurned();
+  ForgetWhatHasStayed();
   AskNeighboursOfGrown();
   CallBackNeighbours();
   PartsThatChanged parts;
