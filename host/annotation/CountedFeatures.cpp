@@ -61,14 +61,25 @@ bool IsProfile(const Feature& annotation) {
   return symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile;
 }
 
-// Flat faces that the view shows as their outlines, each of which begins where another one ends.
+// Nothing of a face that the view shows as more than a line, or as a whole circle.
+std::optional<Segment2D> LineSeen(const Shape& face, const QORMathPlane& view) {
+  if (face.Is(Shape::Kind::Cylinder) && !face.IsClosed() && face.Direction().IsParallel(view.GetNormal())) {
+    const Points ends = face.Boundary();
+    return Segment2D{view.To2D(ends[0]), view.To2D(ends[1])};
+  }
+  if (!IsSeenAsLine(face, view)) return std::nullopt;
+  const QORMathLine trace(face.Centre(), AlongLineSeen(face, view));
+  const Extent length = ExtentAlong(face, trace);
+  return Segment2D{view.To2D(trace.GetPoint(length.from)), view.To2D(trace.GetPoint(length.to))};
+}
+
+// Faces that the view shows as lines, each of which begins where another one ends.
 bool EncloseRoom(const std::vector<Shape>& faces, const QORMathPlane& view) {
   std::vector<Segment2D> sides;
   for (const Shape& face : faces) {
-    if (!face.Is(Shape::Kind::Plane) || !face.Direction().IsOrthogonal(view.GetNormal())) return false;
-    const QORMathLine trace(face.Centre(), face.Direction() ^ view.GetNormal());
-    const Extent length = ExtentAlong(face, trace);
-    sides.push_back({view.To2D(trace.GetPoint(length.from)), view.To2D(trace.GetPoint(length.to))});
+    const std::optional<Segment2D> side = LineSeen(face, view);
+    if (!side) return false;
+    sides.push_back(*side);
   }
   if (sides.size() < 3) return false;
   const QORMathPoint2D start = sides.back().from;
