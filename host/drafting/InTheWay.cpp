@@ -371,7 +371,13 @@ Features PointingAt(Feature& size, Test isPointedAt) {
 }  // namespace
 
 bool EndsInGap(const PartInView& part, const Cover& inLine) {
-  return std::ranges::any_of(part.gapsInWall, std::bind_front(&Overlap, AreaOf(inLine.line.from)));
+  const auto isInGap = [&](const QORMathPoint2D& end) {
+    return std::ranges::any_of(part.gapsInWall, std::bind_front(&Overlap, AreaOf(end)));
+  };
+  const QORMathPoint2D end = inLine.line.from;
+  if (!isInGap(end)) return false;
+  const QORMathPoint2D middle = DimensionLineOf(*MasterBehind(*OwnLinkToMaster(*inLine.drawing)))[1];
+  return !isInGap(middle + (middle - end));
 }
 
 bool RunsThroughHole(const PartInView& part, const Cover& place) {

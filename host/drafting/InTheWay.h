@@ -48,7 +48,7 @@ bool LiesOn(const PartInView& part, const Cover& place);
 bool LiesInHole(const PartInView& part, const Cover& place);
 // One of its lines through such a hole.
 bool RunsThroughHole(const PartInView& part, const Cover& place);
-// In line with a size, its arrow ends where the measured wall is cut away.
+// In line with a size, its arrow ends where the measured wall is cut away, but isn't at the other end of that.
 bool EndsInGap(const PartInView& part, const Cover& inLine);
 // An arrow ends on an outline, and so close by that it would be taken for the one meant, another edge crosses that or
 // goes off it in the direction of the leader.
