@@ -152,6 +152,7 @@ void ClearLines(Feature& dimension) {
 }
 
 void LeadSizesOffArrowsOf(Feature& drawing) {
+  for (Feature* size : SizesPointedAtBy(drawing)) ClearLines(*size);
   for (Feature* size : MeetingOnClickedArrow(drawing)) {
     if (!MayGoFurtherOut(*size)) continue;
     PlaceInOrder(*size);

@@ -25,7 +25,7 @@ void FindRoomOnGeometry(const Feature& annotation);
 // What the program has placed gives way to the lines of a new dimension: texts and leaders to its extension lines, and
 // arrows on surfaces to any that would make them mean the axis.
 void ClearLines(Feature& dimension);
-// An arrow stays where the user has clicked: sizes whose extension lines run there go elsewhere.
+// An arrow stays where the user has clicked: sizes whose lines run there go elsewhere.
 void LeadSizesOffArrowsOf(Feature& drawing);
 
 }  // namespace host::zeq

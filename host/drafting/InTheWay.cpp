@@ -551,6 +551,12 @@ bool IsPointedAt(const Cover& size, const Cover& other) {
 
 Features PointingAtLineOf(Feature& size) { return PointingAt(size, &IsPointedAt); }
 
+Features SizesPointedAtBy(Feature& drawing) {
+  const Cover own(drawing);
+  return DrawingsNear(
+      drawing, own, [&](const Cover& size) { return IsPointedAt(size, own) && !IsOrHangsOn(drawing, *size.drawing); });
+}
+
 bool LeadsPastArrowOf(const Cover& size, const Cover& other) {
   const auto isPassed = [&](const Area& line) {
     return std::ranges::any_of(other.tips, [&](const Area& tip) { return Overlap(line, TipBeside(line, tip)); });

@@ -33,6 +33,7 @@ bool ReadsWithSize(const Area& frame, const Cover& size);
 bool IsPointedAt(const Cover& size, const Cover& other);
 // All that does so without hanging on it.
 Features PointingAtLineOf(Feature& size);
+Features SizesPointedAtBy(Feature& drawing);
 // The same at its extension lines or, where these are close together, between them: and so, it seems, at what they lead
 // to.
 bool LeadsPastArrowOf(const Cover& size, const Cover& other);
