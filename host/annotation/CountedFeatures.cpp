@@ -95,6 +95,17 @@ bool EncloseRoom(const std::vector<Shape>& faces, const QORMathPlane& view) {
   return isThere(start);
 }
 
+bool HoldsAllAround(const Feature& annotation, Feature& support) {
+  return IsProfile(annotation) && EncloseRoom(ShapesOf(support), PlaneOfDrawing(*annotation.Get(Drawing)));
+}
+
+// Its part may have turned back, or the last side has joined the others.
+bool HasArrowsTooMany(const Feature& annotation, Feature& support) {
+  const auto leaders = annotation.Get(Drawing)->Items(LeadersOf);
+  const auto own = std::ranges::count_if(leaders, [](const Feature* each) { return !each->Get(TellsOfFeature); });
+  return leaders.size() > 1 && own < 2 && HoldsAllAround(annotation, support);
+}
+
 bool SaysAllAround(const Feature& drawing) {
   const auto leaders = drawing.Items(LeadersOf);
   return !leaders.empty() && leaders.front()->Get(PointsAllAround);
@@ -205,6 +216,10 @@ void CountFeatures(Feature& annotation) {
   drawing->Set(EqualFeatures, members.left);
   if (members.left == 0 && (wereEqual || drawing->Get(PointsAtOnePlace) || SaysAllAround(*drawing)))
     PointAgainAtEachFeature(annotation);
+  if (HasArrowsTooMany(annotation, *support)) {
+    RemoveArrowsToEachFeature(*drawing);
+    PointAgainAtEachFeature(annotation);
+  }
   const bool haveMet = ArrowsHaveMet(*drawing);
   if (haveMet) drawing->Set(PointsAtOnePlace, true);
   if (haveMet || members.left > 1) RemoveArrowsToEachFeature(*drawing);
@@ -235,7 +250,7 @@ void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint>
   const bool hasSeveral = link && drawing->Items(LeadersOf).size() > 1;
   if (!link || (hasSeveral && !former) || CountMembersOfPattern(*support).left > 0) return;
   const QORMathPlane plane = PlaneOfDrawing(*drawing);
-  const bool isAllAround = !hasSeveral && IsProfile(annotation) && EncloseRoom(ShapesOf(*support), plane);
+  const bool isAllAround = !hasSeveral && HoldsAllAround(annotation, *support);
   SayAllAround(*drawing, isAllAround);
   if (isAllAround) return;
   const Hold hold = FormerHoldOf(*link, *support);
