@@ -436,6 +436,22 @@ void StandReadably(Feature& drawing, PartsThatChanged& parts) {
   for (Feature* other : DisturbedBy(drawing)) PointClearlyAgain(*other);
 }
 
+// What gives way may send off others, and nothing proves that they always come to rest. Far more rounds than any update
+// has taken: then rather a text on another than a program that hangs.
+class Rounds : Watcher {
+public:
+  bool AreOver() { return ++number_ > Most; }
+
+private:
+  static constexpr int Most = 12;
+
+  void Changed(Feature&) override {}
+  void Settled() override { number_ = 0; }
+  void Closing() override {}
+
+  int number_ = 0;
+};
+
 void ForgetCarried() {
   ForgetFormerDetours();
   InSession<AllCarried>().clear();
@@ -451,6 +467,11 @@ void ForgetWhatHasStayed() {
 }
 
 void KeepApart() {
+  if (InSession<Rounds>().AreOver()) {
+    InSession<AllMoved>().clear();
+    InSession<AllGrownByHand>().clear();
+    return ForgetCarried();
+  }
   StandReadablyWhereTurned();
   ForgetWhatHasStayed();
   AskNeighboursOfGrown();
