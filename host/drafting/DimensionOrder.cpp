@@ -228,9 +228,8 @@ bool FindsLineAlone(Feature& dimension, const Features& makingRoom, const Order&
   return std::ranges::all_of(placed, isClear) && SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
-// Nothing when no line is clear.
-std::optional<double> WayToClearLine(Feature& dimension, const Order& order) {
-  const QORAttempt trial;
+// How far that was; nothing when no line is clear.
+std::optional<double> GoToClearLine(Feature& dimension, const Order& order) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
   FindLine(dimension, order);
   return TouchedBy(dimension).empty() ? std::optional(position.DistanceTo(dimension.Get(DrawingPosition)))
@@ -241,23 +240,21 @@ std::optional<double> WayToClearLine(Feature& dimension, const Order& order) {
 // one without what hangs on it.
 void ClearLineOf(Feature& dimension, const Order& order) {
   for (Feature* other : TouchedBy(dimension)) {
-    const std::optional<double> way = WayToClearLine(*other, order);
+    const auto wayToClearLine = [&] {
+      const QORAttempt trial;
+      return GoToClearLine(*other, order);
+    };
+    const std::optional<double> way = wayToClearLine();
     if (!way) continue;
     if (*way > Nearby && FindsLineAlone(dimension, {}, order)) return;
     FindLine(*other, order);
   }
 }
 
-bool GoesFarToClearLine(Feature& dimension, const Order& order) {
-  const QORMathPoint2D position = dimension.Get(DrawingPosition);
-  FindLine(dimension, order);
-  return position.DistanceTo(dimension.Get(DrawingPosition)) > Nearby && TouchedBy(dimension).empty();
-}
-
 // Before it goes far with all that hangs on it, it looks for a line nearby without that.
 void FindLineNearby(Feature& dimension, const Order& order) {
   if (HasExtensionLines(dimension) && GroupInView(dimension).size() > 1) {
-    if (QORAttempt attempt; !GoesFarToClearLine(dimension, order)) return void(attempt.KeepIf(S_OK));
+    if (QORAttempt attempt; GoToClearLine(dimension, order).value_or(0) <= Nearby) return void(attempt.KeepIf(S_OK));
     const QORMathPoint2D position = dimension.Get(DrawingPosition);
     const auto isNear = [&] { return position.DistanceTo(dimension.Get(DrawingPosition)) < Nearby; };
     if (QORAttempt attempt; FindsLineAlone(dimension, {}, order) && isNear()) return void(attempt.KeepIf(S_OK));
