@@ -27,6 +27,12 @@ bool IsTied(const Feature* ttrs) { return ttrs->Get(LinkedTTRS) && ttrs->Get(ttr
 
 // A face of an instance, a hole or a pattern that is gone.
 struct LostFace {
+  // The same face of another instance takes its place with all others of that; any other one, with those of its hole.
+  static LostFace For(const Feature& picked, const Feature& rge) {
+    LostFace lost(rge);
+    if (lost.hasLostInstance && picked.Get(connector::Element) != lost.element) lost.KeepToHole();
+    return lost;
+  }
   explicit LostFace(const Feature& rge) : element(rge.Get(RGEElement)) {
     const Feature* shown = element && element->Is(ConnectorType) ? element : nullptr;
     if (shown) element = shown->Get(connector::Element);
@@ -34,6 +40,11 @@ struct LostFace {
     if (element && !hasLostInstance && !IsOnFormerCopy(*element)) return;
     seen = ProvenanceOf(rge);
     gone = hasLostInstance ? seen.instance : seen.maker;
+  }
+
+  void KeepToHole() {
+    hasLostInstance = false;
+    gone = seen.maker;
   }
 
   bool LiesBeside(const LostFace& other) const {
@@ -121,12 +132,13 @@ std::vector<Remainder> RemaindersWithout(const Features& rges) {
 }
 
 std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) {
-  const LostFace lost(rge);
+  const LostFace lost = LostFace::For(picked, rge);
   const Referent place = Referent::Behind(&picked);
   if (!TakesPlaceOf(lost, rge, picked)) return {};
   std::vector<FaceInPlace> others;
   for (Feature* each : rge.Document()->FeaturesOfType(RGEType)) {
-    const LostFace other(*each);
+    LostFace other(*each);
+    if (other.hasLostInstance && !lost.hasLostInstance) other.KeepToHole();
     if (each == &rge || !other.LiesBeside(lost)) continue;
     const Features like =
         AsItIsNow(other.hasLostInstance ? other.element : FaceBeside(*place.elements.front(), other.seen.role));
@@ -141,13 +153,12 @@ std::vector<FaceInPlace> OtherFacesInPlace(const Feature& rge, Feature& picked) 
 
 std::vector<GroundInPlace> GroundsInPlace(const Feature& rge, Feature& picked) {
   const Referent place = Referent::Behind(&picked);
-  const bool isLike = TakesPlaceOf(LostFace(rge), rge, picked);
+  const bool isLike = TakesPlaceOf(LostFace::For(picked, rge), rge, picked);
   const Features ground = AsItIsNow(isLike ? GroundOf(place.elements.front()) : nullptr);
   const Provenance seen = ProvenanceOf(rge);
   const auto isGround = [&](const Feature* each) {
-    const Referent face = Referent::Of(*each);
-    return !face.IsLost() && WholeOf(*face.elements.front()).Number() == seen.ground &&
-           ProvenanceOf(*each).instance == seen.instance;
+    Feature* element = LostFace(*each).element;
+    return element && WholeOf(*element).Number() == seen.ground && ProvenanceOf(*each).instance == seen.instance;
   };
   std::vector<GroundInPlace> grounds;
   for (const Feature* surface : ground.empty() ? Features() : TTRSHolding(rge))

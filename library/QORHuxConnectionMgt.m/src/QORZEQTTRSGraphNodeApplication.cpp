@@ -314,8 +314,13 @@ void Node::AddOtherFaces(UsingConnections& connections, Connection::Context& con
   QORZEQIdentitySet known;
   known.AddAll(QORZEQRGEsOf(old_));
   connections.BeginOptional();
+  std::vector<FacesInPlace> others;
   for (const auto& leaf : replaced_ ? Nodes() : CollectRGENodes())
-    for (const auto& [lost, present] : leaf->replaced_ ? FacesInPlace() : leaf->OtherFacesInPlace()) {
+    if (!leaf->replaced_) others.push_back(leaf->OtherFacesInPlace());
+  // A hole that goes elsewhere does so whatever becomes of the rest of its instance.
+  std::ranges::stable_sort(others, {}, &FacesInPlace::size);
+  for (const FacesInPlace& faces : others)
+    for (const auto& [lost, present] : faces) {
       QORIRGE_var rge;
       if (!known.Add(lost) || FAILED(context.elementBuilder.BuildRGE(present, rge.Out()))) continue;
       connections.AddApplied(lost, rge);
