@@ -151,6 +151,18 @@ bool IsInLineBehind(const Shape& face, const Bodies& ofPart, const QORMathVector
   });
 }
 
+bool IsBehindTwin(const Shape& face, const std::vector<OtherPart>& others, const QORMathVector& side) {
+  if (!face.Is(Kind::Cylinder) || !face.Direction().IsParallel(side)) return false;
+  return std::ranges::any_of(others, [&](const OtherPart& part) {
+    const Shape there = part.toPart * face;
+    const QORMathVector sight = part.toPart * side;
+    return std::ranges::any_of(part.bodies, [&](const Body& body) {
+      return body.isCut == face.hollow && body.outline.Is(Kind::Cylinder) && AreCoaxial(body.outline, there) &&
+             QORIsNoLength(body.outline.radius - there.radius) && (body.outline.Centre() - there.Centre()) * sight > 0;
+    });
+  });
+}
+
 bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope) {
   return shape.Dimension() < 2 || shape.Is(Kind::FreeForm) ||
          std::ranges::any_of(PointsAllOver(shape),

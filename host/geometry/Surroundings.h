@@ -53,6 +53,8 @@ bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, c
 // Whether the part goes on before it, beyond a gap, where only its outline is seen: that of a flange behind an equal
 // one, or of a hole behind another that is as large or larger. It is read as the outline of what stands before it.
 bool IsInLineBehind(const Shape& face, const Bodies& ofPart, const QORMathVector& side);
+// Whether an equal hole or shaft of another part stands before it, on the same axis: it would pass for that.
+bool IsBehindTwin(const Shape& face, const std::vector<OtherPart>& others, const QORMathVector& side);
 // Up to that slope, what lies nearly across the sight is read as if it did.
 inline constexpr double NearlyAcross = 0.1;
 // Whether any of it faces who looks from that side, or is seen end on up to that slope. What hides it doesn't count.

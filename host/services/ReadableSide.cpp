@@ -50,10 +50,11 @@ bool IsOpenTowards(const QORMathVector& side, Feature& wall, const Feature* inst
 enum Hiding { Nothing, AnotherPart, ItsLike, ItsOwnPart, WithItsMouth };
 
 Hiding HidingFrom(const QORMathVector& side, Feature& element, const Feature* instance) {
-  if (IsSeenFrom(element, side))
-    return IsInLineBehind(element, side)                      ? ItsLike
-           : instance && !IsSeenFrom(element, side, instance) ? AnotherPart
-                                                              : Nothing;
+  if (IsSeenFrom(element, side)) {
+    if (IsInLineBehind(element, side)) return ItsLike;
+    if (!instance || IsSeenFrom(element, side, instance)) return Nothing;
+    return IsBehindTwin(element, side, *instance) ? ItsLike : AnotherPart;
+  }
   const std::optional<Shape> shape = ShapeOf(&element);
   return shape && shape->hollow && !IsOpenTowards(side, element, instance) ? WithItsMouth : ItsOwnPart;
 }

@@ -313,6 +313,11 @@ bool IsInLineBehind(Feature& element, const QORMathVector& side) {
   return !faces.empty() && std::ranges::all_of(faces, isBehind);
 }
 
+bool IsBehindTwin(const Feature& element, const QORMathVector& side, const Feature& instance) {
+  return element.Is(FaceType) &&
+         IsBehindTwin(element.Get(element::Geometry), PartsAround(element, instance, side), side);
+}
+
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
   return face.Is(FaceType) ? InSession<Sightings>().OffOutline(face, point) : point;
 }

@@ -36,6 +36,8 @@ const std::vector<Extent>& StretchesSeen(Feature& wall, const QORMathPlane& view
 bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* instance = nullptr);
 // Whether all that is seen of the element lies in line with another piece of its part that stands before it.
 bool IsInLineBehind(Feature& element, const QORMathVector& side);
+// The same of an equal hole or shaft of another part.
+bool IsBehindTwin(const Feature& element, const QORMathVector& side, const Feature& instance);
 // The same point, or one further within a flat face or a round wall.
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point);
 // The face itself or, where it stands on another body there, the face of that.
