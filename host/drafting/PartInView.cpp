@@ -86,6 +86,15 @@ void AddFace(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   add(face, plane, edges);
 }
 
+// With a centre, the line is an arc about that.
+void AddEdgesUnderLine(const FaceOfPart& face, const QORMathPlane& plane, const std::optional<QORMathPoint2D>& centre,
+                       const Points2D& line, Edges& edges) {
+  if (face.IsRoundWall())
+    centre ? AddRims(face, plane, *centre, line, edges) : AddSideView(face, plane, edges);
+  else if (!centre)
+    face.rise > 0 ? AddBox(BoxRound(face, plane), edges) : AddPolygon(face, plane, edges);
+}
+
 bool IsBoreSeenEndOn(const Shape& face, const QORMathPlane& plane) {
   return face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane);
 }
@@ -507,14 +516,9 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
     if (showsCircle) {
       AddGapInWall(face, measured->front().shape, plane, found);
       AddFace(face, plane, found.edges);
-    } else if (face.IsRoundWall() && centre)
-      AddRims(face, plane, *centre, line, found.edges);
-    else if (face.IsRoundWall())
-      AddSideView(face, plane, found.edges);
-    else if (!centre && face.rise > 0)
-      AddBox(BoxRound(face, plane), found.edges);
-    else if (!centre)
-      AddPolygon(face, plane, found.edges);
+    } else {
+      AddEdgesUnderLine(face, plane, centre, line, found.edges);
+    }
   }
   found.holes.insert(found.holes.end(), bodies.begin(), bodies.end());
   LeaveOutPoints(found.edges);

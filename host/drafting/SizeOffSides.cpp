@@ -312,6 +312,32 @@ std::vector<Way> WaysBetweenHoles(const std::vector<Way>& sides, const Cover& co
   return ways;
 }
 
+// Rather so much further off on one side than with both lines running past the whole part, and rather over another part
+// than that far past it.
+constexpr double PastPart = 2 * Nearby + QORFunctionEpsg();
+
+// At least so far off the footing, and past the solids on that side.
+Way WayToSide(const QORMathVector2D& side, double least, const Footing& footing, double place,
+              const Surroundings& surroundings) {
+  const QORMathVector2D left = LeftOf(footing.along);
+  const bool isAbove = side * left > 0;
+  const auto reachOf = [&](const Extent& solids) { return isAbove ? solids.to - footing.width : -solids.from; };
+  const double ofMeasured = reachOf(surroundings.obstructed), ofAll = reachOf(surroundings.withNeighbours);
+  const double reach = ofAll > ofMeasured + PastPart ? ofMeasured : ofAll;
+  const double distance = reach > QORFunctionEpsg() ? std::max(least, reach + DistanceFromGeometry) : least;
+  return {.direction = side, .start = left * ((isAbove ? footing.width + distance : -distance) - place)};
+}
+
+// With others on both sides, the width of a slot or tab stands on that itself.
+void AddWaysOnFigure(Feature& dimension, const Footing& footing, double place, const PartInView& part,
+                     std::vector<Way>& ways) {
+  AddWays(dimension, std::exchange(ways, {}), ways);
+  const std::vector<Way> onFigure = WaysOnFigure(dimension, footing, place, part);
+  AddWays(dimension, onFigure, ways);
+  for (const QORMathVector2D& pastEnd : WaysPastEnds(dimension))
+    ways.push_back({.direction = pastEnd.Normalized(), .start = onFigure.front().start + pastEnd});
+}
+
 }  // namespace
 
 Extent ExtentOfObstacles(const Feature& dimension, const Footing& footing) {
@@ -324,20 +350,8 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   const bool hasLikes = part.HasOthers();
   const double off = hasLikes ? DistanceFromGeometry : std::abs(place - footing.width / 2) - footing.width / 2;
   const Surroundings surroundings = SurroundingsOf(dimension, footing);
-  // Rather further off here than with both lines running past the whole part, and rather over another part than that
-  // far past it.
-  constexpr double PastPart = 2 * Nearby + QORFunctionEpsg();
-  const auto& [obstructed, withNeighbours, enclosing, obstacles, endsOfSolids] = surroundings;
-  const auto pastSolids = [&](double beyondMeasured, double beyondNeighbours) {
-    return beyondNeighbours > beyondMeasured + PastPart ? beyondMeasured : beyondNeighbours;
-  };
-  const double above = pastSolids(obstructed.to - footing.width, withNeighbours.to - footing.width);
-  const double below = pastSolids(-obstructed.from, -withNeighbours.from);
   const auto wayTo = [&](const QORMathVector2D& side, double least) {
-    const bool isAbove = side * left > 0;
-    const double beyond = isAbove ? above : below;
-    const double distance = beyond > QORFunctionEpsg() ? std::max(least, beyond + DistanceFromGeometry) : least;
-    return Way{.direction = side, .start = left * ((isAbove ? footing.width + distance : -distance) - place)};
+    return WayToSide(side, least, footing, place, surroundings);
   };
   const QORMathVector2D outward = place < footing.width / 2 - QORFunctionEpsg() ? -left : left;
   std::vector<Way> ways{wayTo(outward, off), wayTo(-outward, off)};
@@ -351,20 +365,15 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   for (Way& way : ways)
     if (way.direction * outward < 0) way = wayTo(-outward, std::min(off, DistanceFromGeometry));
   ways = WaysBetweenHoles(ways, Cover(dimension), part, [&](const Way& way) {
-    return way.direction * left > 0 ? enclosing.to - place : place - enclosing.from;
+    return way.direction * left > 0 ? surroundings.enclosing.to - place : place - surroundings.enclosing.from;
   });
   const std::vector<Way> between = here.seemsToComeFromOther && there.seemsToComeFromOther
                                        ? WaysBetweenSolids(dimension, footing, place, surroundings, part)
                                        : std::vector<Way>();
-  if (!between.empty()) {
+  if (!between.empty())
     ways = between;
-  } else if (hasLikes) {  // on both sides: the width of a slot or tab stands on that itself
-    AddWays(dimension, std::exchange(ways, {}), ways);
-    const std::vector<Way> onFigure = WaysOnFigure(dimension, footing, place, part);
-    AddWays(dimension, onFigure, ways);
-    for (const QORMathVector2D& pastEnd : WaysPastEnds(dimension))
-      ways.push_back({.direction = pastEnd.Normalized(), .start = onFigure.front().start + pastEnd});
-  }
+  else if (hasLikes)
+    AddWaysOnFigure(dimension, footing, place, part, ways);
   // Past the part it stays, even where no place is clear of other drawings.
   const QORMathVector2D start = ways[0].start;
   if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);
