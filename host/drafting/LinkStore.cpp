@@ -151,12 +151,20 @@ void NoteWhetherClicked(Feature& link, const TargetOfLink& target, const Spot& s
   link.Set(LedElsewhere, IsOfLeader(link) && link.Get(PutByClick) && Differ(target.PointOf(spot), target.OwnPoint()));
 }
 
-// When its geometry is back, the arrow steps aside again, but not to the other side of that: its drawing would have to
-// turn.
+// When its geometry is back, the arrow steps aside again, but not to the other side of that. Its drawing comes back
+// from there, or it would lie on what is between the two.
 void ForgetOtherSide(Feature& link, const TargetOfLink& target, const Spot& held) {
   if (!link.Find(SidestepOfArrow)) return;
   const Spot aside = target.At(link.Get(SidestepOfArrow).to);
-  if (aside.outward * held.outward < -QORFunctionEpsg()) link.Set(SidestepOfArrow, {});
+  if (aside.outward * held.outward >= -QORFunctionEpsg()) return;
+  link.Set(SidestepOfArrow, {});
+  if (IsOfLeader(link)) return;
+  Feature& drawing = *link.Father();
+  TakeBackDetour(drawing);
+  ForgetDetour(drawing);
+  const QORMathPoint2D point = link.Get(HeldPoint);
+  const Standoff stand(drawing, point, target.WayOff(aside));
+  MoveDrawing(drawing, stand.PositionAt(drawing, point, target.WayOff(held)) - drawing.Get(DrawingPosition));
 }
 
 void Follow(Feature& link) {
