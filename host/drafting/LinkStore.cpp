@@ -151,20 +151,30 @@ void NoteWhetherClicked(Feature& link, const TargetOfLink& target, const Spot& s
   link.Set(LedElsewhere, IsOfLeader(link) && link.Get(PutByClick) && Differ(target.PointOf(spot), target.OwnPoint()));
 }
 
-// When its geometry is back, the arrow steps aside again, but not to the other side of that. Its drawing comes back
-// from there, or it would lie on what is between the two.
-void ForgetOtherSide(Feature& link, const TargetOfLink& target, const Spot& held) {
-  if (!link.Find(SidestepOfArrow)) return;
+// Where following has left the drawing is there now.
+void GoOn(Feature& link, const QORMathVector2D& way) {
+  MoveDrawing(*link.Father(), way);
+  const auto [from, to] = link.Get(JourneyOfDrawing);
+  link.Set(JourneyOfDrawing, {from, to + way});
+}
+
+// When its geometry is back, the arrow steps aside again, but not to the other side of that: its drawing would have to
+// turn. The way off that side, if it has been there.
+std::optional<QORMathVector2D> ForgetOtherSide(Feature& link, const TargetOfLink& target, const Spot& held) {
+  if (!link.Find(SidestepOfArrow)) return std::nullopt;
   const Spot aside = target.At(link.Get(SidestepOfArrow).to);
-  if (aside.outward * held.outward >= -QORFunctionEpsg()) return;
+  if (aside.outward * held.outward >= -QORFunctionEpsg()) return std::nullopt;
   link.Set(SidestepOfArrow, {});
-  if (IsOfLeader(link)) return;
+  return target.WayOff(aside);
+}
+
+// From there the drawing has only come along, and would lie on what is between the two sides.
+void LeaveOtherSide(Feature& link, const QORMathVector2D& wayOffThat, const TargetOfLink& target, const Spot& held) {
   Feature& drawing = *link.Father();
-  TakeBackDetour(drawing);
   ForgetDetour(drawing);
-  const QORMathPoint2D point = link.Get(HeldPoint);
-  const Standoff stand(drawing, point, target.WayOff(aside));
-  MoveDrawing(drawing, stand.PositionAt(drawing, point, target.WayOff(held)) - drawing.Get(DrawingPosition));
+  const QORMathPoint2D point = target.PointOf(held);
+  const Standoff stand(drawing, point, wayOffThat);
+  GoOn(link, stand.PositionAt(drawing, point, target.WayOff(held)) - drawing.Get(DrawingPosition));
 }
 
 void Follow(Feature& link) {
@@ -177,10 +187,11 @@ void Follow(Feature& link) {
   if (!target.Resolves()) return;
   const Spot held = target.Held();
   if (held.isInstead) NoteHidden(DrawingAbove(link));
-  ForgetOtherSide(link, target, held);
+  const std::optional<QORMathVector2D> wayOffOtherSide = ForgetOtherSide(link, target, held);
   NoteWhetherClicked(link, target, held);
   if (IsOfLeader(link)) NoteSquareWay(link, target, held);
   if (follow(link, target, held)) DrawingAbove(link).Announce(Change::Modified);
+  if (wayOffOtherSide && follow == &FollowWithPosition) LeaveOtherSide(link, *wayOffOtherSide, target, held);
   if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target, held);
 }
 
@@ -388,9 +399,7 @@ void StepAsideTo(Feature& link, const QORMathPoint2D& point) {
   const bool isOnOtherSide = outward * presentOutward < 0;  // of a shaft, say, on which it would lie
   const QORMathVector2D way =
       isOnOtherSide ? stand.PositionAt(drawing, end, presentOutward) - drawing.Get(DrawingPosition) : end - former;
-  MoveDrawing(drawing, way);
-  const auto [from, to] = own->Get(JourneyOfDrawing);
-  own->Set(JourneyOfDrawing, {from, to + way});
+  GoOn(*own, way);
 }
 
 void LetArrowStepAlone(Feature& drawing) {
