@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <map>
+#include <set>
 #include <string_view>
 
 #include "annotation/DefaultSurfaces.h"
@@ -42,12 +43,14 @@ bool SayTheSame(const Feature& annotation, const Feature& other) {
          (annotation.Is(zeq::ToleranceType) && ShareSize(zeq::MainSupportOf(annotation), zeq::MainSupportOf(other)));
 }
 
-// The size of a pattern is that of each member.
+// The size of a pattern is that of each member. One with hundreds comes for each of these, and takes long to compare.
 Features AnnotationsOn(Feature& support) {
   Features annotations;
-  for (Feature* holder : HoldersOfSurfacesOf(support))
-    if (ShareSize(&support, holder))
-      std::ranges::copy(holder->PointedAtBy(zeq::Supports), std::back_inserter(annotations));
+  std::set<const Feature*> known;
+  for (Feature* holder : HoldersOfSurfacesOf(support)) {
+    const Features there = known.insert(holder).second ? holder->PointedAtBy(zeq::Supports) : Features();
+    if (!there.empty() && ShareSize(&support, holder)) std::ranges::copy(there, std::back_inserter(annotations));
+  }
   for (Feature* whole : support.PointedAtBy(TTRSComponents))
     if (TypicalMemberOf(whole) != whole)
       std::ranges::copy(whole->PointedAtBy(zeq::Supports), std::back_inserter(annotations));
