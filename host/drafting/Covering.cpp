@@ -32,17 +32,18 @@ struct Cell {
 
 // All columns and rows from the first cell to the last.
 struct Cells {
-  Cells(const CoveredArea& area, int size)
-      : first{size, CountTo(area.from.x, size), CountTo(area.from.y, size)},
-        last{size, CountTo(area.to.x, size), CountTo(area.to.y, size)} {}
+  Cells(const CoveredArea& area, int size) : Cells(area, size, std::ldexp(1, -size)) {}
+  Cells(const CoveredArea& area, int size, double share)
+      : first{size, CountTo(area.from.x * share), CountTo(area.from.y * share)},
+        last{size, CountTo(area.to.x * share), CountTo(area.to.y * share)} {}
 
   static Cells Of(const CoveredArea& area) {
     constexpr double Smallest = 16;
     return {area, std::ilogb(std::max({area.to.x - area.from.x, area.to.y - area.from.y, Smallest})) + 1};
   }
-  static int CountTo(double place, int size) {
+  static int CountTo(double place) {
     constexpr double Furthest = 1e9;
-    return static_cast<int>(std::clamp(std::floor(std::ldexp(place, -size)), -Furthest, Furthest));
+    return static_cast<int>(std::clamp(std::floor(place), -Furthest, Furthest));
   }
 
   Cell first, last;
