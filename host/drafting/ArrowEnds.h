@@ -1,6 +1,7 @@
 #pragma once
 
 #include "drafting/DraftingStore.h"
+#include "math/Segment.h"
 
 namespace host {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/SeenFace.h"

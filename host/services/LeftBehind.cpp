@@ -6,6 +6,7 @@
 #include "component/Session.h"
 #include "drafting/Crowding.h"
 #include "drafting/DrawingDepth.h"
+#include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/OutOfView.h"
 #include "model/Settling.h"
