@@ -98,8 +98,13 @@ Figure DistanceBetween(const MeasuredElement& first, const MeasuredElement& seco
                                        : b.dimension == 2 ? b.direction
                                                           : SidewaysOf(first.shape, manner);
   const QORMathVector along = Either(to - from, whenCoincident);
+  // A rounding has an outline on one side only, and a change may have turned that round.
+  const auto sideOf = [&](const MeasuredElement& each) {
+    const double side = each.isRounding ? (each.shape.PointOn() - each.shape.Centre()) * along : 0;
+    return each.side == 0 || std::abs(side) < Tolerance ? each.side : side > 0 ? 1 : -1;
+  };
   const auto toOutline = [&](const MeasuredElement& each) {
-    return along * (each.side * OutlineRadius(each.shape, along));
+    return along * (sideOf(each) * OutlineRadius(each.shape, along));
   };
   DimensionFigure distance = Linear(from + toOutline(first), to + toOutline(second), along, manner);
   for (const MeasuredElement* each : {&first, &second})
