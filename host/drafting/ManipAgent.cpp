@@ -165,7 +165,8 @@ void QORExtAnnotManipAgent::AddLeaderManipulator(const QORDbcLeaderHandle& point
   Listen(handle, handle.GetQORBeginManipulate(), [this, point] { GrabbedLeader = point; });
   Bind(handle, {&Agent::LeaderBeginManipulate, &Agent::LeaderManipulate, &Agent::LeaderEndManipulate});
   Listen(handle, handle.GetQOREndManipulate(), [this, point] {
-    if (point.point == 1 && !CurMove.IsIdentity()) NoteEndPutByHand(*Feature::Of(point.leader));
+    Feature* leader = Feature::Of(point.leader);  // none when a preview has made its arrows anew meanwhile
+    if (leader && point.point == 1 && !CurMove.IsIdentity()) NoteEndPutByHand(*leader);
   });
   Listen(handle, handle.GetQORContext(), [this, point] { ShowLeaderHandleMenu(point); });
 }
