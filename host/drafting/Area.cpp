@@ -1,6 +1,7 @@
 #include "drafting/Area.h"
 
 #include <algorithm>
+#include <array>
 #include <ranges>
 
 namespace host {
@@ -106,7 +107,18 @@ double WayPast(const Area& other, const Area& place, const QORMathVector2D& dire
   return way;
 }
 
-bool Overlap(const Area& one, const Area& other) { return WayPast(one, other, {1, 0}) > 0; }
+// Across the sides of either, as long as these are: nothing is asked more often.
+bool Overlap(const Area& one, const Area& other) {
+  if (LieFarApart(one, other)) return false;
+  const auto lieApartAcross = [&](const QORMathVector2D& side) {
+    const QORMathVector2D across(-side.y, side.x);
+    const double least = QORFunctionEpsg() * (std::abs(side.x) + std::abs(side.y));
+    const Span span(one, across), otherSpan(other, across);
+    return span.to < otherSpan.from + least || otherSpan.to < span.from + least;
+  };
+  return std::ranges::none_of(std::array{one[1] - one[0], one[2] - one[0], other[1] - other[0], other[2] - other[0]},
+                              lieApartAcross);
+}
 
 bool RunsAlong(const Area& line, const QORMathVector2D& direction) {
   const auto [from, to] = MiddleOf(line);

@@ -41,6 +41,20 @@ Points PointsAllOver(const Shape& face) {
   return points;
 }
 
+// All that a look from the face to that side can meet: one that asks at many points of a face looks only at these.
+Bodies BodiesBefore(const Shape& face, const Bodies& ofPart, const QORMathVector& side) {
+  constexpr double Beside = 10 * Resolution;
+  const Box way = BoxOf([&](const QORMathLine& line) {
+    const Extent reach = ExtentAlong(face, line);
+    const double slope = side * line.GetDirection();
+    return Extent{slope < -QORFunctionEpsg() ? -QORMathInfinite : reach.from - Beside,
+                  slope > QORFunctionEpsg() ? QORMathInfinite : reach.to + Beside};
+  });
+  Bodies before;
+  std::ranges::copy_if(ofPart, std::back_inserter(before), [&](const Body& body) { return body.box.Touches(way); });
+  return before;
+}
+
 }  // namespace
 
 bool OtherPart::StandsBefore(const QORMathLine& sight, const Shape* outlined) const {
@@ -130,6 +144,8 @@ std::vector<Extent> StretchesSeen(const Shape& wall, const Surroundings& around,
 
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,
                 const QORMathVector& side) {
+  if (face.Is(Kind::FreeForm)) return true;
+  const Bodies before = BodiesBefore(face, ofPart, side);
   const auto isBehindOther = [&](const QORMathPoint& point, const Shape* outlined = nullptr) {
     return std::ranges::any_of(others, [&](const OtherPart& part) {
       return part.StandsBefore({point, side}, outlined);
@@ -138,16 +154,17 @@ bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, c
   const auto isOpen = [&](const QORMathPoint& point) {
     const QORMathVector outward = face.OutwardAt(point), beside = outward * (2 * Resolution);
     return outward * side > -QORFunctionEpsg() && face.Holds(point) && !HidingAt(face, onFace, point) &&
-           !RunsIntoMaterial({point + beside, side}, ofPart) && !isBehindOther(point + beside) &&
+           !RunsIntoMaterial({point + beside, side}, before) && !isBehindOther(point + beside) &&
            !(outward.IsOrthogonal(side) && isBehindOther(point - beside, &face));
   };
-  return face.Is(Kind::FreeForm) || std::ranges::any_of(PointsAllOver(face), isOpen);
+  return std::ranges::any_of(PointsAllOver(face), isOpen);
 }
 
 bool IsInLineBehind(const Shape& face, const Bodies& ofPart, const QORMathVector& side) {
+  const Bodies before = BodiesBefore(face, ofPart, side);
   return std::ranges::all_of(PointsAllOver(face), [&](const QORMathPoint& point) {
     const QORMathVector outward = face.OutwardAt(point);
-    return outward.IsOrthogonal(side) && RunsIntoMaterial({point - outward * (2 * Resolution), side}, ofPart, &face);
+    return outward.IsOrthogonal(side) && RunsIntoMaterial({point - outward * (2 * Resolution), side}, before, &face);
   });
 }
 
