@@ -84,7 +84,6 @@ public:
     return limits && lower && SUCCEEDED(Answer(upper, limits->upper)) ? Answer(lower, limits->lower) : E_FAIL;
   }
   bool IsOnFeatureOfSize() override { return zeq::IsOnFeatureOfSize(Self()); }
-  bool CanHaveItsClass() override { return zeq::CanHaveItsClass(Self()); }
 };
 QOR_EXTENSION(TabulatedLimitsView, "QORZEQDimension", QORIZEQTabulatedLimits)
 

@@ -46,8 +46,6 @@ class QORIZEQTabulatedLimits : public virtual QORBaseUnknown {
   virtual HRESULT GetTabulatedLimits(double* upper, double* lower) = 0;
   // Only a feature of size takes a class, or the envelope requirement.
   virtual bool IsOnFeatureOfSize() = 0;
-  // False for the class of a hole on a shaft, and for any where there is no feature of size.
-  virtual bool CanHaveItsClass() = 0;
 };
 
 // Oriented dimensions: which of its two supports is the origin. The drawing follows when it is regenerated.

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <charconv>
 #include <map>
+#include <string>
 #include <vector>
 
 namespace host::zeq {
@@ -83,7 +84,21 @@ bool HasGrade(int grade, double size) {
   return ColumnOf(MainRanges, size) < MainRanges.size() && (grade < 14 || size > 1 + SizeResolution);
 }
 
+// From the loosest shaft to the tightest.
+constexpr std::string_view Letters[] = {"a", "b", "c", "cd", "d", "e", "ef", "f", "fg", "g", "h", "js", "j",  "k",
+                                        "m", "n", "p", "r",  "s", "t", "u",  "v", "x",  "y", "z", "za", "zb", "zc"};
+constexpr std::string_view AllGrades[] = {"01", "0",  "1",  "2",  "3",  "4",  "5",  "6",  "7",  "8",
+                                          "9",  "10", "11", "12", "13", "14", "15", "16", "17", "18"};
+
 }  // namespace
+
+bool IsFitClass(std::string_view name) {
+  const std::size_t digits = std::min(name.find_first_of("0123456789"), name.size());
+  std::string letters(name.substr(0, digits));
+  if (std::ranges::all_of(letters, [](unsigned char letter) { return std::isupper(letter); }))
+    std::ranges::transform(letters, letters.begin(), [](unsigned char letter) { return std::tolower(letter); });
+  return std::ranges::count(Letters, letters) && std::ranges::count(AllGrades, name.substr(digits));
+}
 
 std::optional<Limits> LimitsOfFitClass(std::string_view name, double size) {
   const std::string_view letters = name.substr(0, name.find_first_of("123456789"));

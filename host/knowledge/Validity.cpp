@@ -189,7 +189,7 @@ bool HasCrossedLimits(const Feature& annotation) {
 
 bool HasUnknownFitClass(const Feature& annotation) {
   return annotation.Is(zeq::DimensionType) && annotation.Get(zeq::ValueType) == QORZEQTabulatedClass &&
-         !zeq::TabulatedLimitsOf(annotation);
+         !zeq::IsFitClass(Trimmed(TextOf(annotation.Get(zeq::TabulatedValue)).Utf8()));
 }
 
 bool HasNoGeneralTolerance(const Feature& annotation) {

@@ -100,11 +100,6 @@ QORUnicodeString QORZEQDimensionToolbox::ObjectionToLimits(QORBaseUnknown* dimen
                       : QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.DimensionLimitOfSizeInvalidMessage");
 }
 
-bool QORZEQDimensionToolbox::SuitsLimits(QORBaseUnknown* dimension) {
-  const QORIZEQTabulatedLimits_var limits = dimension;
-  return (!limits || limits->CanHaveItsClass()) && HasPossibleLimits(dimension);
-}
-
 int QORZEQDimensionToolbox::ComputeZEQStatus(QORIZEQ* annotation) {
   int status = 0;
   if (const QORIZEQValidity_var validity = annotation) validity->GetValidity(nullptr, &status);

@@ -23,12 +23,8 @@ public:
   static bool IsAngular(int dimensionType);
   // As its parameters hold it: in metres or radians. 0 without a drawing.
   static double SizeOf(QORBaseUnknown* dimension);
-  // False for limits that must not be confirmed.
-  static bool HasPossibleLimits(QORBaseUnknown* dimension) { return ObjectionToLimits(dimension).IsEmpty(); }
-  // What the user is told of impossible ones; else empty.
+  // What the user is told of limits that can't be confirmed; else empty.
   static QORUnicodeString ObjectionToLimits(QORBaseUnknown* dimension);
-  // Whether limits that come from another dimension can be on this one too.
-  static bool SuitsLimits(QORBaseUnknown* dimension);
   // 0 when it can't be computed.
   static int ComputeZEQStatus(QORIZEQ* annotation);
   // Deletes the former dimension. Its successor, which may be null, gets its name, its links and its captures.

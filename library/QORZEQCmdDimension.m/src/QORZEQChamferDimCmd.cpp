@@ -43,8 +43,6 @@ void QORZEQChamferDimCmd::CreatePanel() {
   panel_->SetVisibility(QORDlgShow);
 }
 
-bool QORZEQChamferDimCmd::DropUnfinished() { return QORZEQDimensionToolbox::HasPossibleLimits(dimension_); }
-
 int QORZEQChamferDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   if (panel_) panel_->SendNotifOtherVBE();
   if (panel_.IsRefused() || QORStateCancelNotification::TypeOf(notification) != QORStateCancelNotification::Completed) {

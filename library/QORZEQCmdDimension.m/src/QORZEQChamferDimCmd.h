@@ -14,7 +14,7 @@ public:
 
   HRESULT BuildGraph() override;
   // The dimension stands from the start, and its panel writes each value at once.
-  bool DropUnfinished() override;
+  bool DropUnfinished() override { return true; }
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 private:

@@ -154,7 +154,7 @@ void QORZEQDimCmd::DimensionCreated(QORIZEQ* dimension) {
   const std::optional<QORZEQDimToleranceCopier> limits = TakeLimitsToCarryOn();
   DestroyLimitOfSizeDefinitionPanel();
   limits ? limits->ApplyTo(dimension) : QORZEQDimensionToolbox::Valuate(dimension);
-  hasCarriedLimits_ = limits.has_value();
+  hasLimitsOfUser_ = limits.has_value();
   lastDimension_ = dimension;
   waitsForPanel_ = true;
   if (activeViewChanged_) DimensionServices.RestoreActiveView();
@@ -163,13 +163,18 @@ void QORZEQDimCmd::DimensionCreated(QORIZEQ* dimension) {
 // From the preview that was undone or is being replaced, else from an open panel.
 std::optional<QORZEQDimToleranceCopier> QORZEQDimCmd::TakeLimitsToCarryOn() {
   if (panel_) panel_->UpdateModel(false);
-  std::optional<QORZEQDimToleranceCopier> limits;
-  if (!HasPreview() && IsLastPickRedone() && !undoneLimits_.empty()) {
-    limits = undoneLimits_.back();
-    undoneLimits_.pop_back();
-  } else if (HasPreview() || panel_) {
-    limits.emplace().ReadFrom(lastDimension_);
-  }
+  const bool isBroughtBack = !HasPreview() && IsLastPickRedone() && !undoneLimits_.empty();
+  if (!isBroughtBack) return HasPreview() || panel_ ? LimitsOfUser() : std::nullopt;
+  const std::optional<QORZEQDimToleranceCopier> limits = undoneLimits_.back();
+  undoneLimits_.pop_back();
+  return limits;
+}
+
+// Those that the part has given the last dimension say nothing of another one.
+std::optional<QORZEQDimToleranceCopier> QORZEQDimCmd::LimitsOfUser() const {
+  if (!hasLimitsOfUser_ && !(panel_ && panel_->IsChanged())) return std::nullopt;
+  QORZEQDimToleranceCopier limits;
+  limits.ReadFrom(lastDimension_);
   return limits;
 }
 
@@ -181,7 +186,7 @@ void QORZEQDimCmd::SelectionProcessed() {
     if (const QORIZEQRegenerate_var drawing = lastDimension_) drawing->Regenerate();
     return;
   }
-  CreateLimitOfSizeDefinitionPanel(lastDimension_, !hasCarriedLimits_);
+  CreateLimitOfSizeDefinitionPanel(lastDimension_, !hasLimitsOfUser_);
   PostNotification(this, panel_, new QORZEQDimCmdDimensionCreatedNotif);
 }
 
@@ -194,7 +199,7 @@ void QORZEQDimCmd::ReturnToLastDimension() {
 
 void QORZEQDimCmd::DestroyDimension(QORIDrwDimDimension* dimension) {
   if (lastDimension_ == dimension) {
-    undoneLimits_.emplace_back().ReadFrom(lastDimension_);
+    undoneLimits_.push_back(LimitsOfUser());
     DestroyLimitOfSizeDefinitionPanel();
   }
   QORZEQQuickDimCmd::DestroyDimension(dimension);
@@ -242,6 +247,7 @@ void QORZEQDimCmd::DestroyLimitOfSizeDefinitionPanel() {
 
 void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotification* notification, void*) {
   const bool isConfirmed = notification == panel_->GetDiaOKNotification();
+  hasLimitsOfUser_ |= panel_->IsChanged();
   panel_->SendNotifOtherVBE();
   DestroyLimitOfSizeDefinitionPanel();
   if (panelAgent_) {
@@ -261,11 +267,8 @@ void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotificati
 // The click that ends the command confirms the panel too, and so does the pick for the next dimension.
 bool QORZEQDimCmd::MayGoOn() { return !panel_ || panel_->UpdateModel(true); }
 
-// A preview whose limits are confirmed is finished where it stands, and one with impossible limits isn't.
+// A preview whose limits are confirmed is finished where it stands.
 bool QORZEQDimCmd::DropUnfinished() {
-  if (IsInCreation() && panel_ && !CreatedDimensions.empty() &&
-      !QORZEQDimensionToolbox::HasPossibleLimits(lastDimension_))
-    DropLastDimension();
   return IsInCreation() && (IsPreviewConfirmed() || QORZEQQuickDimCmd::DropUnfinished());
 }
 

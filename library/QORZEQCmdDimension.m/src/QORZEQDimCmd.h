@@ -58,6 +58,7 @@ private:
   bool FeedElements();
   void UpdateGroupWithDimension(QORIZEQ* dimension);
   std::optional<QORZEQDimToleranceCopier> TakeLimitsToCarryOn();
+  std::optional<QORZEQDimToleranceCopier> LimitsOfUser() const;
   void ReturnToLastDimension();
   // With `presets` the panel may begin with the values that were confirmed last.
   void CreateLimitOfSizeDefinitionPanel(QORIZEQ* dimension, bool presets);
@@ -73,8 +74,8 @@ private:
   QOROwned<QORZEQDimLimitWnd> panel_;
   QOROwned<QORDialogAgent> panelAgent_;  // in edition
   QORIZEQ_var lastDimension_;
-  std::vector<QORZEQDimToleranceCopier> undoneLimits_;  // of the previews that a redo would bring back
-  bool hasCarriedLimits_ = false;
+  std::vector<std::optional<QORZEQDimToleranceCopier>> undoneLimits_;  // of the previews that a redo would bring back
+  bool hasLimitsOfUser_ = false;  // of the last dimension: typed or chosen for it, or for one before
   bool waitsForPanel_ = false;
   bool elementsFed_ = false;
   bool cancelled_ = false;

@@ -79,7 +79,6 @@ void QORZEQDimLimitWnd::BuildLimits(QORDlgFrame& main) {
   AddKind(kinds, QORZEQInformationOnly, IsAsmeOrAnsiStandard() ? "InformationButtonASME" : "InformationButtonISO",
           "SepInformation", nullptr);
 
-  const LastValues own = PresentValues();
   const LastValues* const last = ValuesToPreset();
   if (last) Preset(*last);
   if (type_ == QORZEQOrientedLinearDimension || type_ == QORZEQOrientedAngularDimension)
@@ -95,10 +94,6 @@ void QORZEQDimLimitWnd::BuildLimits(QORDlgFrame& main) {
   SelectValueType(kinds_.contains(type) ? type : type == QORZEQThreadClass ? QORZEQNumericalLimits : QORZEQSingleLimit);
   SetSymetricLowerLimit();
   isBuilt_ = true;
-  UpdateModel(false);
-  if (!last || QORZEQDimensionToolbox::SuitsLimits(dimension_)) return;
-  Preset(own);
-  SelectValueType(own.valueType);
   UpdateModel(false);
 }
 
@@ -250,6 +245,7 @@ QORDlgCheckButton* QORZEQDimLimitWnd::AddCheckButton(QORDlgFrame& frame, const c
 // Half of the controls would write half of the truth, and a panel that was replaced would write over its successor.
 void QORZEQDimLimitWnd::React(const std::function<void()>& reaction) {
   if (!isBuilt_ || IsGone()) return;
+  isChanged_ = true;
   if (reaction) reaction();
   UpdateModel(false);
 }

@@ -18,6 +18,8 @@ public:
   void Build(QORIZEQAdvDim* dimension);
   // Writes what the controls say. With the check, an invalid dimension gives a warning and false.
   bool UpdateModel(bool checkValidity);
+  // Whether the user has typed or chosen anything.
+  bool IsChanged() const { return isChanged_; }
   // Remembers the values for the next dimension of the same family.
   HRESULT StoreDlgCtrlValues();
   // Tells those who show the parameters that drive the dimension.
@@ -90,6 +92,7 @@ private:
   int valueType_ = QORZEQNumericalLimits;
   bool inCreation_ = true;
   bool isBuilt_ = false;
+  bool isChanged_ = false;
   bool envelope_ = true;  // as the user chose it; information and what is no feature of size have none to choose
 
   Numbers notTyped_;  // limits that the user hasn't stated, or has given up for a class

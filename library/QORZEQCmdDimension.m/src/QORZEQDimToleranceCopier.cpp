@@ -33,6 +33,4 @@ void QORZEQDimToleranceCopier::ApplyTo(QORIZEQ* dimension) const {
   if (!generalClass_.IsEmpty() && SUCCEEDED(set->PrepareGeneralTolerance(dimension)))
     QORIZEQGeneralTolerance_var(dimension)->SetClass(generalClass_);
   if (showsPitch_ && SUCCEEDED(set->PrepareThreadParameters(dimension))) attributes.SetBoolean("Pitch", true);
-  if (const QORIZEQDimensionValue_var limits = dimension; limits && !QORZEQDimensionToolbox::SuitsLimits(dimension))
-    limits->SetLimits(0, 0);
 }

@@ -6,7 +6,7 @@
 #include "annotation/Annotation.h"
 #include "parameters/Parameter.h"
 
-// Carries the limits of size of one semantic dimension on to the next of the same kind, unless they can't be there.
+// Carries the limits of size of one semantic dimension on to the next of the same kind.
 class QORZEQDimToleranceCopier {
 public:
   void ReadFrom(QORIZEQ* dimension);
