@@ -5,10 +5,9 @@
 
 // Paints with the look of a capture, or of an annotation that is no dimension.
 class QOREZEQFeatPainterProperties : public QORZEQPainterProperties {
-  QORUnicodeString PaintDimension(QORBaseUnknown* target) override {
+  void PaintDimension(QORBaseUnknown* target) override {
     if (const QORIDrwDimDimension_var dimension = target; QORAssertPointer(dimension))
       ApplyDimPropertiesFromTo(GetImpl(), dimension);
-    return {};
   }
 };
 

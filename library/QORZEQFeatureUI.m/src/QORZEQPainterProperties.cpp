@@ -1,8 +1,6 @@
 #include "QORZEQPainterProperties.h"
 
-#include "component/Catalogues.h"
 #include "component/Log.h"
-#include "dialog/Windows.h"
 
 namespace {
 
@@ -20,7 +18,6 @@ std::vector<QORBaseUnknown_var> DimensionsOf(QORBaseUnknown* target) {
 
 HRESULT QORZEQPainterProperties::ApplyProperties(QORSO* targets) {
   if (!QORAssertPointer(targets, "")) return E_UNEXPECTED;
-  QORUnicodeString refusals;
   for (int index = targets->GetSize() - 1; index >= 0; --index) {
     const QORPathElement_var path = targets->PathAt(index);
     if (!QORAssertPointer(path, "")) continue;
@@ -31,11 +28,8 @@ HRESULT QORZEQPainterProperties::ApplyProperties(QORSO* targets) {
     }
     ApplyVisPropertiesFromTo(GetImpl(), target);
     ApplyTextPropertiesFromTo(GetImpl(), target);
-    for (QORBaseUnknown* dimension : DimensionsOf(target)) refusals += PaintDimension(dimension);
+    for (QORBaseUnknown* dimension : DimensionsOf(target)) PaintDimension(dimension);
     ApplyEltWithLeadPropertiesFromTo(GetImpl(), target);
   }
-  if (!refusals.IsEmpty())
-    QORDlgNotify::Show("LimitsRefused", QORDlgNfyInformation, refusals,
-                       QORMsgCatalog::BuildMessage("QORDrwPainterCmd", "Title"));
   return S_OK;
 }

@@ -8,6 +8,6 @@ public:
   HRESULT ApplyProperties(QORSO* targets) override;
 
 private:
-  // Called for a dimension, and for each of a system. Answers why it keeps limits of its own, if that needs telling.
-  virtual QORUnicodeString PaintDimension(QORBaseUnknown* target) = 0;
+  // Called for a dimension, and for each of a system.
+  virtual void PaintDimension(QORBaseUnknown* target) = 0;
 };
