@@ -8,12 +8,10 @@
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedStore.h"
-#include "constructed/JoiningFeatures.h"
 #include "geometry/ElementStore.h"
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
 #include "services/UserSurface.h"
-#include "ttrs/LostFeatures.h"
 #include "ttrs/PickData.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
@@ -132,48 +130,6 @@ public:
     const Features rges = FeaturesIn(lost);
     const auto likeness = [&](const Feature* rge) { return LikenessOf(*rge, *geometry); };
     return Give(like, *std::ranges::max_element(rges | std::views::reverse, {}, likeness));
-  }
-
-  std::vector<Remainder> GetRemaindersWithout(const QORListValQORBaseUnknown_var& lost) override {
-    std::vector<Remainder> remainders;
-    for (const auto& [ttrs, present] : RemaindersWithout(FeaturesIn(lost)))
-      remainders.push_back({ttrs, {present.begin(), present.end()}});
-    return remainders;
-  }
-
-  std::vector<FaceInPlace> GetOtherFacesInPlace(QORIRGE* lost, QORBaseUnknown* picked) override {
-    const Feature* rge = Feature::Of(lost, RGEType);
-    Feature* geometry = Feature::Of(picked);
-    std::vector<FaceInPlace> others;
-    if (rge && geometry)
-      for (const auto& [other, present] : OtherFacesInPlace(*rge, *geometry)) others.push_back({other, present});
-    return others;
-  }
-
-  std::vector<GroundInPlace> GetGroundsInPlace(QORIRGE* lost, QORBaseUnknown* picked) override {
-    const Feature* rge = Feature::Of(lost, RGEType);
-    Feature* geometry = Feature::Of(picked);
-    std::vector<GroundInPlace> grounds;
-    if (rge && geometry)
-      for (const auto& [ttrs, former, present] : GroundsInPlace(*rge, *geometry))
-        grounds.push_back({ttrs, former, present});
-    return grounds;
-  }
-
-  std::vector<PatternBeside> GetPatternsBeside(QORITTRS* pattern, const QORListValQORBaseUnknown_var& leaving,
-                                               const QORListValQORBaseUnknown_var& joining) override {
-    std::vector<PatternBeside> all;
-    Feature* feature = IntactTTRS(pattern);
-    if (!feature) return all;
-    for (const host::PatternBeside& beside : PatternsBeside(*feature, FeaturesIn(leaving), FeaturesIn(joining))) {
-      PatternBeside& each = all.emplace_back(beside.pattern);
-      each.staying.assign(beside.staying.begin(), beside.staying.end());
-      for (const auto& [former, faces] : beside.joining) {
-        JoiningMember& member = each.joining.emplace_back(former);
-        for (const auto& [like, face] : faces) member.faces.push_back({like, face});
-      }
-    }
-    return all;
   }
 
   HRESULT ReleaseTTRS(QORITTRS* ttrs) override {

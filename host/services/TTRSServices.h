@@ -31,44 +31,6 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   virtual HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) = 0;
   // Of these RGE, whose geometry is lost, the one that stood for what is most like the element; of several the last.
   virtual HRESULT FindLikeLost(QORBaseUnknown* element, const QORListValQORBaseUnknown_var& lost, QORIRGE** like) = 0;
-  // What a TTRS consists of without the features that these RGE have lost as a whole, or that a pattern doesn't make
-  // any more. For each that stands on any face of them, and still says something then.
-  struct Remainder {
-    QORITTRS_var ttrs;
-    std::vector<QORBaseUnknown_var> present;
-  };
-  virtual std::vector<Remainder> GetRemaindersWithout(const QORListValQORBaseUnknown_var& lost) = 0;
-  // By its like face, another hole takes the place of the one that this RGE has lost as a whole: so do its other faces.
-  struct FaceInPlace {
-    QORIRGE_var lost;
-    QORBaseUnknown_var present;
-  };
-  virtual std::vector<FaceInPlace> GetOtherFacesInPlace(QORIRGE* lost, QORBaseUnknown* picked) = 0;
-  // Where a TTRS tells how deep the lost hole was, the face into which the other one is drilled takes the place of that
-  // component.
-  struct GroundInPlace {
-    QORITTRS_var ttrs, former;
-    QORBaseUnknown_var present;
-  };
-  virtual std::vector<GroundInPlace> GetGroundsInPlace(QORIRGE* lost, QORBaseUnknown* picked) = 0;
-  // What stands on other faces of the same holes as a pattern, such as their counterbores and how deep these are. With
-  // what is left of that without the holes that have left the pattern with these elements, and the like faces of each
-  // that has joined it, or is about to; for a thread, the wall below that.
-  struct JoiningFace {
-    QORIRGE_var like;  // of a former hole
-    QORBaseUnknown_var face;
-  };
-  struct JoiningMember {
-    QORBaseUnknown_var like;  // a former component
-    std::vector<JoiningFace> faces;
-  };
-  struct PatternBeside {
-    QORITTRS_var pattern;
-    std::vector<QORBaseUnknown_var> staying;
-    std::vector<JoiningMember> joining;
-  };
-  virtual std::vector<PatternBeside> GetPatternsBeside(QORITTRS* pattern, const QORListValQORBaseUnknown_var& leaving,
-                                                       const QORListValQORBaseUnknown_var& joining) = 0;
   // Given up by its user: it goes when nothing else points at it.
   virtual HRESULT ReleaseTTRS(QORITTRS* ttrs) = 0;
   // A new TTRS has taken its place in a user surface.

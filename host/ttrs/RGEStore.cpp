@@ -27,12 +27,8 @@ constexpr Attribute<Shape> SeenShape{"SeenShape"};
 constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
 // What its element is to the feature that has made it, such as its first side.
 constexpr Attribute<QORUnicodeString> SeenRole{"SeenRole"};
-constexpr Attribute<QORUnicodeString> SeenName{"SeenName"};  // of the element in its part
-constexpr Attribute<int> SeenInstance{"SeenInstance"};       // the number of that, and of its maker
-constexpr Attribute<int> SeenMaker{"SeenMaker"};
-constexpr Attribute<int> SeenGround{"SeenGround"};
-constexpr Attribute<bool> WasCutOut{"WasCutOut"};  // as the wall of a hole or the side of a slot
-constexpr Attribute<bool> SeenCovered{"SeenCovered"};
+constexpr Attribute<QORUnicodeString> SeenName{"SeenName"};           // of the element in its part
+constexpr Attribute<bool> WasCutOut{"WasCutOut"};                     // as the wall of a hole or the side of a slot
 constexpr Attribute<QORUnicodeString> KnownName{"KnownName"};         // to the user
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
 constexpr Attribute<double> AngleInFrame{"AngleInFrame"};
@@ -94,13 +90,9 @@ void FollowFace(Feature& rge) {
   const std::vector<Shape> shapes = referent.Shapes();
   if (shapes.empty()) return;
   FollowBodies(rge);
-  rge.Set(SeenCovered, IsCovered(*referent.elements.front()));
   if (!rge.Find(SeenRole)) {
     rge.Set(SeenRole, RoleOf(*referent.elements.front()));
     rge.Set(SeenName, NameInPart(*referent.elements.front()));
-    rge.Set(SeenInstance, NumberOf(referent.instance));
-    rge.Set(SeenMaker, NumberOf(MakerOf(referent.elements.front())));
-    rge.Set(SeenGround, NumberOf(GroundOf(referent.elements.front())));
     rge.Set(WasCutOut, IsCutOut(*referent.elements.front()));
   }
   const QORMathPlane frame = shapes.front().frame, former = rge.Find(SeenShape) ? rge.Get(SeenShape).frame : frame;
@@ -134,26 +126,16 @@ bool Holds(const Feature* outer, const Feature* inner) {
 
 }  // namespace
 
-const LateType RGEType{
-    {.name = "QORRGE",
-     .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &SeenInstance, &SeenMaker, &SeenGround,
-              &WasCutOut, &SeenCovered, &KnownName, &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
-     .update = FollowFace,
-     .incidental = true}};
+const LateType RGEType{{.name = "QORRGE",
+                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &WasCutOut, &KnownName,
+                                 &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
+                        .update = FollowFace,
+                        .incidental = true}};
 
 QORUnicodeString NameOfGeometry(const Feature& rge) {
   const Feature* geometry = rge.Get(RGEElement);
   return geometry && !IsConnectorWithGap(*geometry) ? GeometryName(*geometry) : rge.Get(KnownName);
 }
-
-Provenance ProvenanceOf(const Feature& rge) {
-  const std::string name = rge.Get(SeenName).Utf8();
-  const std::size_t member = name.find('/') + 1, role = name.rfind('/') + 1;
-  return {static_cast<unsigned>(rge.Get(SeenInstance)), static_cast<unsigned>(rge.Get(SeenMaker)),
-          static_cast<unsigned>(rge.Get(SeenGround)), name.substr(member, role - member), name.substr(role)};
-}
-
-bool WasCovered(const Feature& rge) { return rge.Get(SeenCovered); }
 
 // Outlines are convex.
 bool HasLargestOutline(const Feature& rge) {

@@ -26,14 +26,6 @@ struct Referent {
 
 // As the user knows its geometry, or knew that until it was deleted.
 QORUnicodeString NameOfGeometry(const Feature& rge);
-// Where its element was when it was first seen. The numbers are those of features, and tell also deleted ones apart.
-struct Provenance {
-  unsigned instance = 0, maker = 0, ground = 0;
-  std::string member, role;  // "3/" and "wall" of a hole in a pattern
-};
-Provenance ProvenanceOf(const Feature& rge);
-// As `IsCovered`, when its geometry was seen last.
-bool WasCovered(const Feature& rge);
 // The shapes of an RGE; while it is lost, as they were seen last.
 std::vector<Shape> LastShapesOf(const Feature& rge);
 // How much an element is like what an RGE names, or named last.

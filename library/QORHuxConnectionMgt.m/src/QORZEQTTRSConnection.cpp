@@ -85,10 +85,7 @@ QORListValQORBaseUnknown_var QORZEQTTRSConnection::NewComponents() const {
 void QORZEQTTRSConnection::MoveLinks(QORITTRS& from, QORITTRS& to) const {
   Services::PropagateNewTTRS(&from, &to);
   if (const QORIZEQUserSurface_var former = &from) former->GiveNameTo(&to);
-  QORITTRS_var linked = Ask(&from, &QORITTRS::GetLinkedTTRS);
-  // The component for which it stands may have kept its own links.
-  for (const QORZEQTTRSConnection* sub : subConnections_)
-    if (linked && sub->old_ == linked) linked = sub->new_;
+  const QORITTRS_var linked = Ask(&from, &QORITTRS::GetLinkedTTRS);
   int state = -1;
   from.GetLinkState(state);
   if (!linked || Ask(&to, &QORITTRS::GetLinkedTTRS) || FAILED(to.SetLinkedTTRS(linked))) return;
@@ -103,7 +100,7 @@ void QORZEQTTRSConnection::ReconnectImpactedAnnotations(Context& context) const 
   const std::size_t former = kind_ == Group ? ComponentsOf(old_).size() : 0, present = subConnections_.size();
   const auto mayStay = [&](QORIZEQ* annotation) {
     const bool isLeftAlone = present == 1 || (present > former && annotation != context.arrival.leader);
-    return letsStay_ || (former > 1 && isLeftAlone && Services::NeedsBothEnds(annotation));
+    return former > 1 && isLeftAlone && Services::NeedsBothEnds(annotation);
   };
   for (QORZEQImpactedAnnotation* record : context.records.StandingOn(old_)) {
     QORIZEQ* annotation = record->GetAnnotation();

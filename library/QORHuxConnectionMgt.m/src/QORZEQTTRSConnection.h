@@ -30,8 +30,6 @@ public:
   void AddSubConnection(QORZEQTTRSConnection& connection) { subConnections_.push_back(&connection); }
   // Others go on using the old TTRS, so it keeps its link, and what is linked to it.
   void LeaveLinks() { movesLinks_ = false; }
-  // What can't stand on the new element stays lost, and holds nobody up.
-  void LetAnnotationsStay() { letsStay_ = true; }
   // Others beside it are such pieces of threads: a picked wall counts as that of the thread on it.
   void MeanThread(QORConstructionCode piece) { piece_ = piece; }
   // Once, however many parents it has.
@@ -55,7 +53,6 @@ private:
   std::vector<QORZEQTTRSConnection*> subConnections_;
   bool visited_;
   bool movesLinks_ = true;
-  bool letsStay_ = false;
   QORConstructionCode piece_ = QORNoConstruction;
   bool made_ = false;
 };

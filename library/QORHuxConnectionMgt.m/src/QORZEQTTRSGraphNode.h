@@ -4,7 +4,6 @@
 
 #include "QORZEQTTRSConnection.h"
 #include "dialog/GraphViewer.h"
-#include "services/TTRSServices.h"
 
 class QORIZEQContextServices;
 
@@ -63,9 +62,8 @@ public:
   void Highlight(bool initialGeometry, QORIZEQContextServices& services) const;
   void SendGraphNotif(Event event, QORGraphViewer& viewer) override;
 
-  // Adds the annotations on what has changed: on its own TTRS, be it with a direction, or in the global scope on all
-  // that is tied to its tree.
-  void CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotations& records);
+  // Adds the annotations on what has changed: on its own TTRS, or in the global scope on all that is tied to its tree.
+  void CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotations& records) const;
   // A node is replaced when it impacts an annotation that the repair leaves where it is.
   void UpdateReplaced(QORZEQImpactedAnnotations& records);
   // On the root. What a failure leaves behind is for the caller to take back.
@@ -74,12 +72,6 @@ public:
 private:
   using Connections = std::deque<QORZEQTTRSConnection>;
   class UsingConnections;
-  using FacesInPlace = std::vector<QORIZEQTTRSServices::FaceInPlace>;
-  using JoiningFace = QORIZEQTTRSServices::JoiningFace;
-  using PatternBeside = QORIZEQTTRSServices::PatternBeside;
-  struct Exchange {
-    QORListValQORBaseUnknown_var leaving, joining;
-  };
 
   static QORConstructionCode PieceOfThread(const QORIZEQTTRSComponent_var& geometry);
   void AddPlaceholders(bool composite);
@@ -88,24 +80,14 @@ private:
   QORUnicodeString DefaultName() const;
   QORUnicodeString BuildText() const;
 
-  QORListValQORBaseUnknown_var TakenOff();
-  FacesInPlace OtherFacesInPlace() const;
-  Exchange ExchangeOfHoles() const;
-  static std::vector<PatternBeside> PatternsBeside(const QORITTRS_var& pattern, const Exchange& exchange);
   void CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const;
-  void ExchangeGrounds(QORZEQTTRSConnection::Context& context);
   QORZEQTTRSConnection& CreateConnections(Connections& connections) const;
-  void CreateUsingConnections(UsingConnections& connections, QORZEQImpactedAnnotations& leaving) const;
-  static void AddLike(QORBaseUnknown* element, const std::vector<JoiningFace>& faces, Connections& connections,
-                      QORZEQTTRSConnection& whole);
-  HRESULT ChangeBeside(const Exchange& exchange, QORZEQTTRSConnection::Context& former);
-  void AddOtherFaces(UsingConnections& connections, QORZEQTTRSConnection::Context& context);
+  void CreateUsingConnections(UsingConnections& connections) const;
 
   Kind kind_;
   QORBaseUnknown_var old_;
   QORBaseUnknown_var picked_;
   QORBaseUnknown_var new_;
-  QORBaseUnknown_var ground_;  // the face of another hole, which takes the place of this one while the graph is applied
   QORUnicodeString name_;
   int number_ = 0;
   bool modified_ = false;

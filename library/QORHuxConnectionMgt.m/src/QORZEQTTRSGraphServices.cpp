@@ -70,13 +70,6 @@ Objects Services::GetTTRSOfObject(QORBaseUnknown* component) {
   return CollectPointingObjects(component, QORITTRS::InterfaceId, "Components");
 }
 
-Objects Services::WithDirected(QORITTRS* ttrs) {
-  Objects all{ttrs};
-  std::ranges::copy_if(GetTTRSOfObject(ttrs), std::back_inserter(all),
-                       [&](const QORITTRS_var holder) { return Ask(holder, &QORITTRS::GetLinkedTTRS) == ttrs; });
-  return all;
-}
-
 Objects Services::GetAnnotationsOfTTRS(QORITTRS* ttrs) {
   Objects annotations = AnnotationsOn(ttrs);
   std::erase_if(annotations, [&](QORBaseUnknown* each) { return QORZEQSupportOf(each) != ttrs; });
@@ -84,10 +77,8 @@ Objects Services::GetAnnotationsOfTTRS(QORITTRS* ttrs) {
 }
 
 bool Services::HasAnnotations(QORITTRS* ttrs) {
-  return std::ranges::any_of(WithDirected(ttrs), [](QORBaseUnknown* each) {
-    return HasUser(
-        each, [&](QORBaseUnknown* user) { return QORZEQSupportOf(user) == each; }, SupportsAttribute);
-  });
+  return HasUser(
+      ttrs, [&](QORBaseUnknown* user) { return QORZEQSupportOf(user) == ttrs; }, SupportsAttribute);
 }
 
 bool Services::IsUnderAnnotation(QORBaseUnknown* component) {

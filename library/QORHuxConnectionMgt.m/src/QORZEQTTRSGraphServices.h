@@ -15,11 +15,8 @@ public:
   static Objects CollectPointingObjects(QORBaseUnknown* object, const IID& iid, const char* attribute = nullptr);
   // The TTRS that have the RGE or TTRS as a component of their own.
   static Objects GetTTRSOfObject(QORBaseUnknown* component);
-  // The TTRS, and those that stand for it with a direction beside it, as the support of a datum does.
-  static Objects WithDirected(QORITTRS* ttrs);
   // The annotations whose main support is the TTRS.
   static Objects GetAnnotationsOfTTRS(QORITTRS* ttrs);
-  // Be it with a direction.
   static bool HasAnnotations(QORITTRS* ttrs);
   // Whether an annotation stands on a TTRS that holds the RGE or TTRS, however deep.
   static bool IsUnderAnnotation(QORBaseUnknown* component);
