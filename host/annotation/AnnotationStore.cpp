@@ -6,7 +6,6 @@
 #include "annotation/ExtractionViews.h"
 #include "annotation/Lists.h"
 #include "annotation/Note.h"
-#include "annotation/OwnSizes.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewPlanes.h"
 #include "drafting/Clearance.h"
@@ -62,7 +61,6 @@ void CountPattern(Feature& text) {
 }
 
 void FollowFeature(Feature& text) {
-  NoteOwnSizes(text);
   CountPattern(text);
   CountFeatures(text);
 }

@@ -6,7 +6,6 @@
 #include "annotation/AnnotationStore.h"
 #include "annotation/CountedFeatures.h"
 #include "annotation/Hold.h"
-#include "annotation/OwnSizes.h"
 #include "annotation/RoomOnGeometry.h"
 #include "drafting/Crowding.h"
 #include "drafting/Drawing.h"
@@ -224,7 +223,6 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   if (!support || !drawing) return support;
   if (former && former != support) {
     LinkFreeLeaders(*drawing, *former);
-    TellOwnSizes(annotation);
     RemoveArrowsWithoutFace(*drawing, *former, *support);
   }
   const Features links = LinksLeftBehind(annotation, former);

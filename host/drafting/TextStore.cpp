@@ -47,9 +47,8 @@ void ShowParameter(Feature& link) {
 
 }  // namespace
 
-const LateType TextLinkType{{.name = "QORTextLink",
-                             .keys = {&ShownParameter, &LastShownValue, &Isolated, &OwnSizeShown},
-                             .update = &ShowParameter}};
+const LateType TextLinkType{
+    {.name = "QORTextLink", .keys = {&ShownParameter, &LastShownValue, &Isolated}, .update = &ShowParameter}};
 
 namespace {
 
@@ -167,7 +166,8 @@ bool LinkTextTo(Feature& text, Feature& shown, int from, int to) {
   const Feature* parameter = shown.Is(ConnectorType) ? shown.Get(connector::Element) : &shown;
   if (!parameter || !parameter->Is(ParameterType) || from < 1 || to > LengthOfText(text)) return false;
   Feature& link = Feature::Create(*text.Document(), TextLinkType);
-  ShowInstead(link, shown);
+  link.Set(ShownParameter, &shown);
+  ShowParameter(link);
 
   Places places = PlacesOf(text);
   places.insert(places.erase(places.begin() + from - 1, places.begin() + to), {{}, &link});
@@ -187,12 +187,6 @@ Feature* ParameterOf(const Feature& link) {
   const QORDocument* own = link.Document();
   const bool isProduct = RootProductOf(own) && !PartOf(own);
   return !isProduct || Shows(*own, shown->Document()) ? shown : nullptr;
-}
-
-void ShowInstead(Feature& link, Feature& parameter) {
-  link.Set(ShownParameter, &parameter);
-  link.Set(Isolated, false);
-  ShowParameter(link);
 }
 
 Features ParametersShownIn(const Feature& text) {
@@ -216,7 +210,6 @@ void UnlinkParameter(Feature& text, const Feature& parameter) {
   for (Feature* link : text.Items(TextLinks)) {
     if (ParameterOf(*link) != &parameter) continue;
     link->Set(ShownParameter, nullptr);
-    link->Set(OwnSizeShown, {});
     link->Set(Isolated, true);
   }
 }

@@ -21,10 +21,6 @@ int LengthOfText(const Feature& text);
 // The links of the text, in its order. A link without a parameter goes on showing the last value.
 Features LinksOfText(const Feature& text);
 Feature* ParameterOf(const Feature& link);
-// Of a link that tells a size of the feature under its text: what that is called on any such feature.
-inline constexpr Attribute<QORUnicodeString> OwnSizeShown{"OwnSize"};
-// Of a part in an instance, the parameter's connector is given here too.
-void ShowInstead(Feature& link, Feature& parameter);
 // Each once, in the order of the text.
 Features ParametersShownIn(const Feature& text);
 std::vector<int> PlacesOfParameter(const Feature& text, const Feature& parameter);

@@ -190,7 +190,6 @@ private:
     const auto showsLost = [](const Feature& annotation) {
       return annotation.Get(zeq::Drawing) && ShowsLostParameter(*annotation.Get(zeq::Drawing));
     };
-    report_ += TellTwins(set_.Items(zeq::Annotations), firstNumber_);
     for (Feature* annotation : source_.Items(zeq::Annotations)) {
       Feature* copy = Like(annotation);
       if (!copy) continue;

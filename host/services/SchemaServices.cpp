@@ -13,7 +13,6 @@
 #include "model/Archive.h"
 #include "model/Attempt.h"
 #include "model/Document.h"
-#include "services/Newcomers.h"
 #include "services/SchemaCopy.h"
 #include "ttrs/RGE.h"
 #include "ttrs/RGEStore.h"
@@ -149,11 +148,9 @@ public:
       if (!schema || !feature || !rge) RefuseSchema("Gone");
       Feature& set = SetFor(*rge->Document(), *schema);
       SchemaCopy copy(*schema, {set, *feature, Referent::Of(*rge).instance, Feature::Of(frame)});
-      const unsigned lastFormer = rge->Document()->AllFeatures().back()->Number();
       const Features annotations = copy.Make();
       if (!schemaView) copy.MoveIntoOlderViews();
       Feature::UpdateChanged();
-      report = TellTwins(set.Items(zeq::Annotations), lastFormer);
       return zeq::GiveList(result, annotations);
     });
   }

@@ -18,7 +18,6 @@
 #include "model/ClipSource.h"
 #include "model/Copies.h"
 #include "model/Path.h"
-#include "services/Newcomers.h"
 #include "ttrs/TTRSStore.h"
 #include "workbench/PastedCopies.h"
 #include "workbench/Spreading.h"
@@ -32,13 +31,6 @@ Features LiveFeaturesFrom(const QORDocument& document, std::size_t first) {
   Features features(document.AllFeatures().begin() + first, document.AllFeatures().end());
   std::erase_if(features, [](Feature* each) { return each->IsNull(); });
   return features;
-}
-
-// A note may well be said again.
-Features DemandsFrom(const QORDocument& document, std::size_t first) {
-  Features demands = LiveFeaturesFrom(document, first);
-  std::erase_if(demands, [](const Feature* each) { return !each->Is(zeq::AnnotationType) || zeq::IsNote(*each); });
-  return demands;
 }
 
 // While it lives, the copies in a document are told what to do.
@@ -95,15 +87,8 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
   objects_ = std::move(copies);
   selected_.clear();
   for (QORBaseUnknown* object : objects) selected_[object->GetImpl()] = Feature::Of(map.IsAssociatedTo(object));
-  readings_.clear();
-  onSolids_ = {};
   for (Feature* copy : objects_)
-    if (copy->Is(zeq::AnnotationType)) {
-      Feature& source = *Feature::Of(map.WasAssociatedTo(copy));
-      readings_.emplace(copy, source);
-      ForgetHowSeen(*copy);
-      if (!TellsPlaceOfAnother(copy)) onSolids_.Add(*copy, source);
-    }
+    if (copy->Is(zeq::AnnotationType)) ForgetHowSeen(*copy);
   origin_ = QORDocument::Of(objects.front());
 }
 
@@ -128,34 +113,20 @@ Features Clipboard::InOrderOfPaste() const {
   return order;
 }
 
-PastePlaces Clipboard::PlacesBesideOriginals(const PasteTarget& target) const {
+Clipboard::PastePlaces Clipboard::PlacesBesideOriginals(const PasteTarget& target) const {
   PastePlaces places;
   if (!target.isOrigin || !target.destinations || target.destinations->Size() != std::ssize(selected_)) return places;
   for (const QORPathElement_var path : *target.destinations) {
     const auto original = selected_.find(path->GetLeaf()->GetImpl());
     if (original == selected_.end()) return {};
-    places[original->second].destinations.Append(path);
+    places[original->second].Append(path);
   }
   return places;
 }
 
-QORUnicodeString Clipboard::LeaveOutWithoutPlace(Features& sources, const PastePlaces& places) {
-  const auto hasNone = [&](const Feature* source) {
-    const auto own = places.find(source);
-    return own != places.end() && own->second.destinations.Size() == 0;
-  };
-  QORUnicodeString report;
-  for (const Feature* source : sources)
-    if (const auto own = places.find(source); own != places.end())
-      for (Feature* element : own->second.lacking)
-        report += Tell(hasNone(source) ? "NothingLike" : "NothingLikeThere",
-                       {source->DisplayName(), MakerOf(element)->DisplayName()});
-  std::erase_if(sources, hasNone);
-  return report;
-}
-
 QORUnicodeString Clipboard::SettleAll(Features& sources, QORBaseUnknown_Associations& map,
-                                      QORICutAndPastable::Destinations destinations, const PastePlaces& places) const {
+                                      const PasteTarget& target) const {
+  const PastePlaces places = PlacesBesideOriginals(target);
   QORUnicodeString report;
   std::optional<QORError> refusal;
   Features leftOut;
@@ -165,8 +136,7 @@ QORUnicodeString Clipboard::SettleAll(Features& sources, QORBaseUnknown_Associat
     const auto own = places.find(&source);
     try {
       QORAttempt attempt;
-      const auto place = own == places.end() ? QORListValQORBaseUnknown_var() : own->second.In(map.GetTarget());
-      Settle(copy, map, own == places.end() ? destinations : &place);
+      Settle(copy, map, own == places.end() ? target.destinations : &own->second);
       attempt.KeepIf(S_OK);
       return QORUnicodeString();
     } catch (const QORError& error) {
@@ -194,9 +164,6 @@ QORUnicodeString Clipboard::Paste(QORDocument& document, QORICutAndPastable::Des
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
   if (!withGeometry) std::erase_if(sources, TellsPlaceOfAnother);
   const PasteTarget target{document, destinations, origin_ == &document};
-  PastePlaces places = PlacesBesideOriginals(target);
-  if (places.empty() && !withGeometry) places = onSolids_.For(target);
-  QORUnicodeString report = LeaveOutWithoutPlace(sources, places);
   PasteContext context(document, withGeometry ? QORIIdentifyContext::StaysRaw : QORIIdentifyContext::OnDestinations);
   const std::size_t first = document.AllFeatures().size();
   const LentLinks links(outerLinks_, LiveFeaturesFrom(*document_, first_), target);
@@ -207,11 +174,11 @@ QORUnicodeString Clipboard::Paste(QORDocument& document, QORICutAndPastable::Des
   LeaveOutKnownFrames(sources, map);
   for (Feature* source : sources) CreateNamedCopy(*source, map);
   for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
-  report += SettleAll(sources, map, destinations, places);
+  const QORUnicodeString report = SettleAll(sources, map, target);
   if (withGeometry)
     context.SetMode(QORIIdentifyContext::WithGeometry);
   else
-    Spread(sources, map, readings_, target);
+    Spread(sources, map, target);
   for (Feature* source : sources)
     if (const QORICutAndPastableAdvanced_var copy = CopyOf(map, *source)) copy->AdvancedUpdate(map, destinations);
   for (Feature* source : sources)
@@ -219,11 +186,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& document, QORICutAndPastable::Des
       if (!zeq::StandLikeSource(*copy, *source)) zeq::StandLikeNew(*copy);
   LetGoOfClipboard(LiveFeaturesFrom(document, first), map);
   Feature::UpdateChanged();
-  for (Feature* source : sources)
-    if (Feature* copy = CopyOf(map, *source); copy && readings_.contains(source))
-      report += readings_.at(source).PassOn(*copy);
-  Feature::UpdateChanged();
-  return report + TellTwins(DemandsFrom(document, first), document.AllFeatures()[first - 1]->Number());
+  return report;
 }
 
 class PasteContextView : public QORIIdentifyContext {

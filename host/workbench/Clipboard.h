@@ -7,8 +7,6 @@
 #include "model/CutAndPaste.h"
 #include "model/Feature.h"
 #include "workbench/ClipboardLinks.h"
-#include "workbench/PlacesOnSolids.h"
-#include "workbench/Reading.h"
 
 namespace host {
 
@@ -27,17 +25,16 @@ public:
   QORUnicodeString Paste(QORDocument& document, QORICutAndPastable::Destinations destinations);
 
 private:
+  using PastePlaces = std::unordered_map<const Feature*, QORListValQORBaseUnknown_var>;  // by object on the clipboard
+
   QORDocument& Document();
   void Discard(std::size_t first, std::size_t end);
   Features InOrderOfPaste() const;
   // While just what was copied is selected, each copy goes beside its original. Empty when something else is.
   PastePlaces PlacesBesideOriginals(const PasteTarget& target) const;
-  // Tells of each, and of what finds a place on only some of the clicked holes.
-  static QORUnicodeString LeaveOutWithoutPlace(Features& sources, const PastePlaces& places);
   // Leaves out, and tells, what refuses its place, with all that hangs on it. Raises that when nothing stays of what
   // the user has copied.
-  QORUnicodeString SettleAll(Features& sources, QORBaseUnknown_Associations& map,
-                             QORICutAndPastable::Destinations destinations, const PastePlaces& places) const;
+  QORUnicodeString SettleAll(Features& sources, QORBaseUnknown_Associations& map, const PasteTarget& target) const;
 
   QORWeak<QORDocument> document_;
   QORWeak<QORDocument> origin_;
@@ -45,8 +42,6 @@ private:
   Features objects_;
   std::unordered_map<QORBaseUnknown*, Feature*> selected_;  // what the user has copied, and the object of each
   std::vector<OuterLink> outerLinks_;
-  Readings readings_;
-  PlacesOnSolids onSolids_;
 };
 
 Clipboard& TheClipboard();

@@ -63,8 +63,7 @@ std::vector<QORMathPoint> ClicksFor(const PasteTarget& target) {
 
 }  // namespace
 
-void Spread(const Features& sources, const QORBaseUnknown_Associations& map, const Readings& readings,
-            const PasteTarget& target) {
+void Spread(const Features& sources, const QORBaseUnknown_Associations& map, const PasteTarget& target) {
   const std::vector<QORMathPoint> clicks = ClicksFor(target);
   const bool isClicked = !clicks.empty();
   std::map<unsigned, std::vector<zeq::Pasted>> groups;  // by the numbers of their supports
@@ -101,7 +100,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, con
       const bool isBack = IsBack(*dimension, *DimensionDrawingBehind(source));
       if (!IsClear(*dimension, isBack ? PartInView() : PartInView(*dimension))) PlaceInOrder(*dimension);
       zeq::ClearLines(*dimension);
-    } else if (!PutInLineWithSize(*copy, readings.at(source).NarrowingOfCopies()) && !IsAsClearAsSource(*copy, map)) {
+    } else if (!PutInLineWithSize(*copy, NarrowingLike(*source)) && !IsAsClearAsSource(*copy, map)) {
       // The others come after the first one, on its side.
       if (Feature* drawing = copy->Get(zeq::Drawing)) zeq::RemoveArrowsToEachFeature(*drawing);
       if (!isClicked && std::ranges::count(marks, copy) == 0) zeq::FindRoomOnGeometry(*copy);

@@ -3,13 +3,11 @@
 #include "model/CutAndPaste.h"
 #include "model/Feature.h"
 #include "workbench/PasteTarget.h"
-#include "workbench/Reading.h"
 
 namespace host {
 
 // All copies of these annotations were pasted to the same place: where the user has clicked, or in the middle of the
 // geometry. They find places there like those of their sources, clear of each other.
-void Spread(const Features& sources, const QORBaseUnknown_Associations& map, const Readings& readings,
-            const PasteTarget& target);
+void Spread(const Features& sources, const QORBaseUnknown_Associations& map, const PasteTarget& target);
 
 }  // namespace host

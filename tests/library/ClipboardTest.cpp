@@ -21,10 +21,10 @@ using namespace host;
 
 class ClipboardTest : public KindsTest {
 protected:
-  static Feature& Paste(const std::string& destination, const std::string& told = "expect no box") {
+  static Feature& Paste(const std::string& destination) {
     Feature* set = Feature::Of(QORSetInWork());
     const std::size_t before = set ? set->Items(zeq::Annotations).size() : 0;
-    Play("paste onto " + destination + "\n " + told);
+    Play("paste onto " + destination + "\n expect no box");
     return *Feature::Of(QORSetInWork())->Get(zeq::Annotations).at(before);
   }
 
@@ -77,7 +77,7 @@ TEST_P(EveryKindOnClipboard, ACopyLeavesItsSourceAloneAndCanBeDeletedAndUndone) 
   Play(Concat("copy ", kind.source));
   EXPECT_EQ(Dump(), before);
 
-  Feature& copy = Paste(kind.pasted.on, kind.afterPaste);
+  Feature& copy = Paste(kind.pasted.on);
   ExpectStandsOnItsOwn(copy, true);
   EXPECT_NE(copy.DisplayName(), source.DisplayName());
   EXPECT_EQ(Fact(copy, "leaders"), Fact(source, "leaders"));
@@ -95,7 +95,7 @@ TEST_P(EveryKindOnClipboard, ACutLeavesNothingBehindAndCanBePastedAnywhere) {
   Play(Concat(kind.beforeDeletion, "cut ", kind.source));
   if (*kind.beforeDeletion) Play("expect box WarningDeleteDefAnnot");
   EXPECT_EQ(Census(), bare);
-  ExpectStandsOnItsOwn(Paste(kind.pasted.on, kind.afterPaste));
+  ExpectStandsOnItsOwn(Paste(kind.pasted.on));
   Play("undo\n undo");
   EXPECT_EQ(Dump(), before);
 
@@ -103,7 +103,7 @@ TEST_P(EveryKindOnClipboard, ACutLeavesNothingBehindAndCanBePastedAnywhere) {
   Play("close");
   OpenPlate(kind.features);
   ExpectRefusedPaste("paste", "has no geometry");
-  ExpectStandsOnItsOwn(Paste(kind.pasted.on, kind.afterPaste));
+  ExpectStandsOnItsOwn(Paste(kind.pasted.on));
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryKindOnClipboard, testing::ValuesIn(KindsThatPaste()),

@@ -495,9 +495,8 @@ TEST_P(SeamOfOwner, PasteIntoAnotherPart) {
     return ExpectSame(Dump(), made->lines);
   }
   const std::string text = kind.pasted.text;
-  const std::size_t frame = text.find("|A");  // it stays behind, and the user is told
-  const std::string box = frame == text.npos ? "no box" : "box Paste saying \"copy its reference frame with it\"";
-  Play(Concat("paste onto ", kind.pasted.on, "\n expect ", box, "\n expect unused supports are none"));
+  const std::size_t frame = text.find("|A");  // it stays behind
+  Play(Concat("paste onto ", kind.pasted.on, "\n expect no box\n expect unused supports are none"));
   Feature& copy = FeatureNamed(kind.source);
   ASSERT_NE(&copy, subject);
   EXPECT_EQ(Fact(copy, "on"), kind.pasted.on);
@@ -525,7 +524,7 @@ TEST_P(SeamOfPart, PasteWithItsGeometry) {
 
 TEST_P(SeamOfCopy, PasteOfItsGroup) {
   Feature& follower = Neighbour();
-  Do(Concat("select @ Near\n start ZEQAutoGroup\n copy Near @\n paste onto ", kind.pasted.on, "\n ", kind.afterPaste));
+  Do(Concat("select @ Near\n start ZEQAutoGroup\n copy Near @\n paste onto ", kind.pasted.on, "\n expect no box"));
   Feature& copy = FeatureNamed("Near.1");
   Feature& master = FeatureNamed(Fact(copy, "master"));
   EXPECT_NE(&master, subject);

@@ -129,8 +129,7 @@ Kinds DatumsAndTolerances() {
        .made = {"Bore/wall", "⌖|Ø0.1 P 10|A|B"},
        .pasted = {"Drill/wall", "⌖|Ø0.1 P 10|A|B"},
        .ground = FrameOnPin,
-       .features = Pins,
-       .afterPaste = "expect box Paste saying \"from which plane its zone is projected\""},
+       .features = Pins},
       {.name = "PatternPosition",
        .look = Label,
        .making = "start ZEQAdvisor\n select Pin/wall Pins/2/wall\n choose A in MultiList\n press "

@@ -34,7 +34,6 @@ struct AnnotationKind {
   const char* beforeDeletion = "";
   // A change of the part after which its command would refuse it; unless told, the first loss of its repair.
   const char* misfit = nullptr;
-  const char* afterPaste = "expect no box";
 };
 
 inline void PrintTo(const AnnotationKind& kind, std::ostream* out) { *out << kind.name; }

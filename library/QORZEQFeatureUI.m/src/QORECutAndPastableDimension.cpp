@@ -57,8 +57,7 @@ private:
     QORDrwDimType type = QORDrwDimDistance;
     if (const QORIDrwDimDimension_var drawing = source) drawing->GetDimType(&type);
     const bool isCurve = type == QORDrwDimLengthCurvilinear;
-    return SetTTRS(isCurve ? CurveAlong(CreateSupport(selection, nullptr))
-                           : CreateSupportLike(source, selection, destinations));
+    return SetTTRS(isCurve ? CurveAlong(CreateSupport(selection, nullptr)) : CreateSupportLike(source, selection));
   }
 
   QORITTRS_var CreateSupport(const QORSO& selection, QORITTRS* model) {
@@ -69,38 +68,17 @@ private:
     return ttrs;
   }
 
-  // A selection would hold only once what several holes have in common, the face into which they are drilled.
-  QORITTRS_var CreateSupportOfEach(const QORListValQORBaseUnknown_var& destinations, QORITTRS* member, int count) {
-    QORListValQORBaseUnknown_var members;
-    for (int first = 1; first + count - 1 <= destinations.Size(); first += count) {
-      QORSO selection;
-      for (int each = first; each < first + count; ++each) selection.AddElement(destinations[each]);
-      members.Append(CreateSupport(selection, member));
-    }
-    const QORITTRSFactory_var factory = QORISpecObject_var(this)->GetFeatContainer();
-    QORITTRS_var ttrs;
-    if (factory) factory->CreateTTRS(members, ttrs.Out());
-    return PatternOfEqual(ttrs);
-  }
-
-  // What differs has no size in common.
-  static QORITTRS_var PatternOfEqual(QORITTRS* members) {
-    const QORITTRS_var pattern = QORTTRSCreationServices(members).CreatePatternOfMembers();
-    if (!pattern) Refuse(QORZEQPasteError::DimensionNotDrawn);
-    return pattern;
-  }
-
-  // One surface, be it in halves, or several that are equal.
+  // One surface, be it in halves, or several that are equal. What differs has no size in common.
   QORITTRS_var CreateSupportOfEqual(const QORSO& selection) {
     const QORITTRS_var ttrs = CreateSupport(selection, nullptr);
     if (!ttrs || RoleOf(ttrs) == QORRoleSupport || RoleOf(ttrs) == QORRolePattern) return ttrs;
-    const QORITTRS_var pattern = PatternOfEqual(ttrs);
-    if (RoleOf(pattern) != QORRolePattern) Refuse(QORZEQPasteError::DimensionNotDrawn);
+    const QORITTRS_var pattern = QORTTRSCreationServices(ttrs).CreatePatternOfMembers();
+    if (!pattern || RoleOf(pattern) != QORRolePattern) Refuse(QORZEQPasteError::DimensionNotDrawn);
     return pattern;
   }
 
   // What all members of a pattern share, one more can have by itself.
-  QORITTRS_var CreateSupportLike(QORBaseUnknown* source, const QORSO& selection, Destinations destinations) {
+  QORITTRS_var CreateSupportLike(QORBaseUnknown* source, const QORSO& selection) {
     const QORZEQLinearDimensionSubType subtype{QORZEQAttributes(source).GetInteger("LinearDimSubType")};
     const auto isOnOneSurface = [&](QORITTRS* ttrs) {
       return RoleOf(QORZEQDimensionSupports::MeantBy(ttrs, subtype)) == QORRoleSupport;
@@ -109,11 +87,7 @@ private:
     const QORITTRS_var ofAnnotation =
         selection.GetSize() == 1 ? QORZEQSupportOf(selection.PathAt(0)->GetLeaf()) : nullptr;
     if (ofAnnotation) return isOnOneSurface(ofAnnotation) == isOnOneSurface(former) ? ofAnnotation : nullptr;
-    if (isOnOneSurface(former)) return CreateSupportOfEqual(selection);
-    const int count = static_cast<int>(QORZEQRGEsOf(member).size());
-    const bool areSeveral =
-        destinations && count > 0 && destinations->Size() > count && destinations->Size() % count == 0;
-    return areSeveral ? CreateSupportOfEach(*destinations, member, count) : CreateSupport(selection, member);
+    return isOnOneSurface(former) ? CreateSupportOfEqual(selection) : CreateSupport(selection, member);
   }
 
   static QORITTRS_var ChamferOf(QORITTRS* face) {
