@@ -39,10 +39,6 @@ public:
   bool LacksDatum() override { return Self().Is(ReferenceFrameType) && HasLostReference(Self()); }
 
   QORUnicodeString GetNameWithPart() override { return NameWithPart(Self()); }
-  QORUnicodeString GetText() override { return TextOfAnnotation(Self()); }
-  bool SaysLessThan(const QORUnicodeString& former) override {
-    return Self().Is(ToleranceType) && zeq::SaysLessThan(Self(), former);
-  }
 };
 QOR_EXTENSION(DescriptorView, "QORZEQAnnotation", QORIZEQDescriptor, QORIZEQBreakage, QORIZEQWording)
 

@@ -39,13 +39,10 @@ class QORIZEQBreakage : public virtual QORBaseUnknown {
   virtual bool LacksDatum() = 0;
 };
 
-// For those who tell the user of annotations, or take them to other geometry, which may not admit all that they say.
+// For those who tell the user of annotations.
 QOR_HANDLE(QORIZEQWording)
 class QORIZEQWording : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQWording, QORBaseUnknown)
   // In a product, with the part that it is in.
   virtual QORUnicodeString GetNameWithPart() = 0;
-  virtual QORUnicodeString GetText() = 0;
-  // It is a tolerance, and has lost a modifier or a datum since it read so.
-  virtual bool SaysLessThan(const QORUnicodeString& former) = 0;
 };

@@ -95,10 +95,8 @@ private:
   void OnDiagnosticItem(const QORUnicodeString& ruleIds);
   void OnCheckValidityButton();
   HRESULT ApplyConnections(const QORIZEQLinkServices::Arrival& arrival);
-  const char* FailureOfConnection();
-  void RefuseConnection(const char* failure);
+  void TellFailedReconnections();
   bool Confirm();
-  void TellNewFaults();
   void PostProcessTTRS();
 
   const QORIZEQ_var annotation_;

@@ -98,15 +98,11 @@ void Wnd::SetPickedElement(QORBaseUnknown* element, const std::optional<QORMathP
   ConnectNextPendingLeaf();
 }
 
-// No annotation can stand on what it was given last, so it waits for other geometry.
+// The user may pick other geometry at once.
 void Wnd::ConnectAgain() {
-  const QORZEQTTRSGraphNode_var refused = std::exchange(connected_, nullptr);
-  if (!refused) return;
-  EndAllConnections();
-  refused->ForgetPickedElement();
-  SetCurrentNode(refused);
+  if (!connected_) return;
+  SetCurrentNode(connected_);
   StartConnection();
-  UpdateSensitivity();
 }
 
 void Wnd::RefusePick(const std::string& reason) {

@@ -1,14 +1,13 @@
 // The annotations that the changes impact, the check of their validity, and the repair itself.
 
 #include <algorithm>
-#include <map>
 #include <optional>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCGToolbox.h"
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQLabels.h"
-#include "QORZEQRuleAdapter.h"
 #include "QORZEQTTRSGraphServices.h"
 #include "QORZEQWndDiagnosticReport.h"
 #include "annotation/Datum.h"
@@ -48,9 +47,22 @@ bool IsDimensionDisplay(QORIZEQ* annotation) {
   return !Is<QORIZEQDimVisuOwner>(annotation) && !CompanionsOf(annotation).empty();
 }
 
+// The support rests on constructed geometry that can't be built on what it was given.
+bool IsImpossible(const QORITTRSCGCapability_var& ttrs) { return ttrs && ttrs->HoldsImpossibleGeometry(); }
+
 void AddIndirectImpacts(QORZEQImpactedAnnotations& records) {
   Services::AddImpactedByMaterial(records);
   Services::AddImpactedByReference(records);
+}
+
+bool HaveSomeFailed(QORZEQImpactedAnnotations& records) { return std::ranges::any_of(records, &Impacted::HasFailed); }
+
+// No annotation has gone to the new geometry.
+bool HaveAllFailed(QORZEQImpactedAnnotations& records) {
+  const auto hasGone = [](const Impacted& each) {
+    return each.GetImpactType() == Impacted::ByGeometry && !each.HasFailed();
+  };
+  return HaveSomeFailed(records) && std::ranges::none_of(records, hasGone);
 }
 
 }  // namespace
@@ -66,7 +78,7 @@ void Wnd::ComputeImpactedAnnotations(bool keepSaved) {
   }
   AddIndirectImpacts(records_);
   for (Record& record : records_) {
-    record.RecordInitialState();
+    record.RecordInitialValidity();
     if (const Record* checked = saved_.Find(record.GetAnnotation()))
       record.SetActualValidity(checked->GetActualValidity());
   }
@@ -193,73 +205,47 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
     const int before = records_.Find(annotation)->GetInitialValidity().code;
     exact->RenewBasicDimensions(annotation, before == QORZEQGeometryLost || before == QORZEQDatumLost);
   }
-  return S_OK;
+  for (Record& record : records_)
+    if (record.GetImpactType() == Record::ByGeometry && IsImpossible(QORZEQSupportOf(record.GetAnnotation())))
+      record.SetActualValidity({Record::ReconnectionFailed});
+  return IsImpossible(OwnTTRSOf(geometry_)) ? E_FAIL : S_OK;
 }
 
-// Asked while the annotations stand on what they were given. Null when all can.
-const char* Wnd::FailureOfConnection() {
-  const auto isImpossible = [](const QORITTRSCGCapability_var& ttrs) {
-    return ttrs && ttrs->HoldsImpossibleGeometry();
-  };
-  const auto standsOnNothing = [&](const Record& record) {
-    return record.GetImpactType() == Record::ByGeometry &&
-           isImpossible(QORZEQConnectionMgtServices::GetTTRSOfAnnotation(record.GetAnnotation()));
-  };
-  if (isImpossible(OwnTTRSOf(geometry_)) || std::ranges::any_of(records_, standsOnNothing)) return "Construction";
-  return std::ranges::any_of(records_, &Record::HasFailed) ? "AddGeometry" : nullptr;
-}
-
-void Wnd::RefuseConnection(const char* failure) {
+void Wnd::TellFailedReconnections() {
   std::vector<std::string> failed;
   for (const Record& record : records_)
     if (record.HasFailed()) failed.push_back(record.GetDisplayName().Utf8());
-  ShowInvalidDataBox(failure, NoticeStyle, host::ByNameOrNumber(failed));
-  ConnectAgain();
+  if (!failed.empty()) ShowInvalidDataBox("AddGeometry", NoticeStyle, host::ByNameOrNumber(failed));
 }
 
 // The annotations are back on their former geometry before the user hears how they would fare.
 void Wnd::CheckValidity() {
   saved_ = {};
   std::optional<QORAttempt> trial(std::in_place);
-  if (FAILED(ApplyConnections({.leader = annotation_, .clicked = clicked_, .isTrial = true})))
-    return void(ShowInvalidDataBox("CheckValidity", NoticeStyle));
+  if (FAILED(ApplyConnections({.leader = annotation_, .clicked = clicked_, .isTrial = true}))) {
+    ShowInvalidDataBox("CheckValidity", NoticeStyle);
+    return ConnectAgain();
+  }
   for (Record& record : records_) record.ComputeValidity();
   saved_ = records_;
-  const char* failure = FailureOfConnection();
   trial.reset();
   UpdateActualValidityColumn();
-  if (failure) RefuseConnection(failure);
+  if (!HaveSomeFailed(records_)) return;
+  TellFailedReconnections();
+  ConnectAgain();
 }
 
-// Whether the dialog may close. A repair is kept whole, or not at all.
+// Whether the dialog may close. Annotations that can't go to the new geometry stay where they are, and are named here
+// unless the last check has named them.
 bool Wnd::Confirm() {
+  const bool areKnown = HaveSomeFailed(records_);
   QORAttempt attempt;
-  if (FAILED(ApplyConnections({annotation_, clicked_})))
+  if (FAILED(ApplyConnections({annotation_, clicked_})) || HaveAllFailed(records_))
     return ShowInvalidDataBox("TTRSUpdate", QuestionStyle) != QORDlgNotify::No;
-  if (const char* failure = FailureOfConnection()) {
-    UpdateActualValidityColumn();
-    RefuseConnection(failure);
-    return false;
-  }
   PostProcessTTRS();
   attempt.KeepIf(S_OK);
-  TellNewFaults();
+  if (!areKnown) TellFailedReconnections();
   return applied_ = true;
-}
-
-// What an annotation says may be untrue of its new geometry, as the fit of a shaft is of a bore.
-void Wnd::TellNewFaults() {
-  std::map<std::string, std::vector<std::string>> faults;
-  for (Record& record : records_) {
-    const std::string name = record.GetDisplayName().Utf8();
-    record.ComputeValidity();
-    for (const std::string& rule : record.NewlyViolatedRules())
-      faults[QORZEQRuleAdapter::GetRuleText(rule, ".Help").Utf8()].push_back(name);
-    if (record.SaysLessThanInitially()) faults[Text("SaysLess").Utf8()].push_back(name);
-  }
-  std::string lines;
-  for (const auto& [fault, names] : faults) lines += host::Concat("\n", host::ByNameOrNumber(names), ": ", fault);
-  if (!faults.empty()) ShowInvalidDataBox("NewFaults", NoticeStyle, lines);
 }
 
 // What the repair has left behind goes, unless something still rests on it or the new support holds it.

@@ -5,18 +5,12 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQLabels.h"
 #include "annotation/Datum.h"
-#include "component/Text.h"
 #include "knowledge/Validity.h"
 #include "model/FeatureInterfaces.h"
 
 QORUnicodeString QORZEQImpactedAnnotation::GetDisplayName() const {
   const QORUnicodeString name = QORISpecObject_var(annotation_)->GetDisplayName(), label = QORZEQLabelOf(annotation_);
   return label.IsEmpty() ? name : name + " (" + label + ")";
-}
-
-void QORZEQImpactedAnnotation::RecordInitialState() {
-  initial_ = AskValidity();
-  if (const QORIZEQWording_var wording = annotation_) initialText_ = wording->GetText();
 }
 
 auto QORZEQImpactedAnnotation::AskValidity() const -> Validity {
@@ -29,18 +23,6 @@ auto QORZEQImpactedAnnotation::AskValidity() const -> Validity {
 
 void QORZEQImpactedAnnotation::ComputeValidity() {
   if (!HasFailed()) actual_ = AskValidity();
-}
-
-std::vector<std::string> QORZEQImpactedAnnotation::NewlyViolatedRules() const {
-  const std::vector<std::string> former = host::Split(initial_.diagnostic.Utf8(), " ");
-  std::vector<std::string> rules = host::Split(actual_.diagnostic.Utf8(), " ");
-  std::erase_if(rules, [&](const std::string& rule) { return rule.empty() || std::ranges::count(former, rule) > 0; });
-  return rules;
-}
-
-bool QORZEQImpactedAnnotation::SaysLessThanInitially() const {
-  const QORIZEQWording_var wording = annotation_;
-  return wording && wording->SaysLessThan(initialText_);
 }
 
 void QORZEQImpactedAnnotations::Add(QORBaseUnknown* object, QORZEQImpactedAnnotation::ImpactType impactType) {

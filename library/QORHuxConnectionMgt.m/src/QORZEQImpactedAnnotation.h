@@ -24,8 +24,8 @@ public:
   // With the label of a datum or a target: "Datum.1 (A)".
   QORUnicodeString GetDisplayName() const;
 
-  // Notes the validity that it has before the repair, and what it says.
-  void RecordInitialState();
+  // Notes the validity that it has before the repair.
+  void RecordInitialValidity() { initial_ = AskValidity(); }
 
   const Validity& GetInitialValidity() const { return initial_; }
   const Validity& GetActualValidity() const { return actual_; }
@@ -34,9 +34,6 @@ public:
   bool HasFailed() const { return actual_.code == ReconnectionFailed; }
   // One whose reconnection has failed isn't asked.
   void ComputeValidity();
-  // Those that it violates now, and didn't initially.
-  std::vector<std::string> NewlyViolatedRules() const;
-  bool SaysLessThanInitially() const;
 
 private:
   Validity AskValidity() const;
@@ -44,7 +41,6 @@ private:
   QORIZEQ_var annotation_;
   ImpactType impactType_;
   Validity initial_;
-  QORUnicodeString initialText_;
   Validity actual_;
 };
 

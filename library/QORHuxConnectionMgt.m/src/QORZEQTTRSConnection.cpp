@@ -94,19 +94,10 @@ void QORZEQTTRSConnection::MoveLinks(QORITTRS& from, QORITTRS& to) const {
   from.SetLinkState(-1);
 }
 
-// A distance to a member that is taken out stays lost, and holds nobody up when only one member is left. Nor does the
-// distance of two that others join, unless the user wants to add these to it.
 void QORZEQTTRSConnection::ReconnectImpactedAnnotations(Context& context) const {
-  const std::size_t former = kind_ == Group ? ComponentsOf(old_).size() : 0, present = subConnections_.size();
-  const auto mayStay = [&](QORIZEQ* annotation) {
-    const bool isLeftAlone = present == 1 || (present > former && annotation != context.arrival.leader);
-    return former > 1 && isLeftAlone && Services::NeedsBothEnds(annotation);
-  };
-  for (QORZEQImpactedAnnotation* record : context.records.StandingOn(old_)) {
-    QORIZEQ* annotation = record->GetAnnotation();
-    if (context.reconnected.Add(annotation) &&
-        FAILED(Services::ReconnectAnnotation(annotation, QORITTRS_var(new_), context.arrival)) && !mayStay(annotation))
+  for (QORZEQImpactedAnnotation* record : context.records.StandingOn(old_))
+    if (context.reconnected.Add(record->GetAnnotation()) &&
+        FAILED(Services::ReconnectAnnotation(record->GetAnnotation(), QORITTRS_var(new_), context.arrival)))
       record->SetActualValidity({QORZEQImpactedAnnotation::ReconnectionFailed});
-  }
   Services::ExchangeReference(QORITTRS_var(old_), QORITTRS_var(new_), context.records);
 }

@@ -106,11 +106,6 @@ void Node::SetPickedElement(QORBaseUnknown* element) {
   UpdateDisplay();
 }
 
-void Node::ForgetPickedElement() {
-  picked_ = Ask(old_, &QORIRGE::GetGeometricElement);
-  UpdateDisplay();
-}
-
 void Node::SetNumber(int number) {
   number_ = number;
   modified_ = true;

@@ -41,8 +41,6 @@ public:
   bool Holds(QORBaseUnknown* element) const;
   bool IsLikePieceOfThread(const QORZEQTTRSGraphNode& other) const { return threadPiece_ == other.threadPiece_; }
   void SetPickedElement(QORBaseUnknown* element);
-  // The node has the geometry again that it has in the model.
-  void ForgetPickedElement();
   // Every leaf below it has geometry.
   bool IsComplete() const;
 
