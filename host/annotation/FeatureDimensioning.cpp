@@ -211,18 +211,6 @@ public:
     return OkIf(size.has_value());
   }
 
-  bool IsToldByAnother(QORISpecObject* parameter) override {
-    const Feature* const size = Feature::Of(parameter);
-    const std::optional<Thread> thread = Self().Is(ThreadType) ? std::nullopt : ThreadOf(&Self());
-    if (!size || !thread) return false;
-    const Shape wall = ElementNamed(Self(), "wall")->Get(element::Geometry);
-    const double depth = thread->cylinder.length;
-    if (size == Self().Get(Diameter))
-      return QORIsNoLength(depth - wall.length) && QORIsNoLength(thread->diameter - 2 * wall.radius);
-    const Feature* const own = Self().Get(Self().Is(ShaftType) ? Height : Depth);
-    return size == thread->feature->Get(Depth) && own && QORIsNoLength(depth - MillimetresOf(own));
-  }
-
 private:
   Feature& Original() const { return Self().Is(PatternType) && Self().Get(Support) ? *Self().Get(Support) : Self(); }
 

@@ -25,8 +25,6 @@ class QORIZEQFeatureDimensioning : public virtual QORBaseUnknown {
   // The dimension that shows the parameter.
   virtual HRESULT GetDimensionType(QORISpecObject* parameter, QORZEQDimensionType& type,
                                    QORZEQLinearDimensionSubType& subtype) = 0;
-  // Another parameter tells the same: on a stud that is threaded from end to end, "M20" its diameter.
-  virtual bool IsToldByAnother(QORISpecObject* parameter) = 0;
   virtual HRESULT GetConstraint(QORISpecObject* parameter, QORIDimCst** constraint) = 0;
 };
 

@@ -107,8 +107,6 @@ class QORIZEQUsedKinds : public virtual QORBaseUnknown {
   // clang-format on
   // With the TTRS of a reference frame, tolerances that refer to other frames don't count.
   virtual QORZEQExpertTolerances GetUsedKinds(QORITTRS* ttrs, QORITTRS* reference) = 0;
-  // All that stand on it, alone or for several features alike.
-  virtual std::vector<QORBaseUnknown_var> GetDimensions(QORITTRS* ttrs) = 0;
   // The TTRS's own type first, `AllTypes` last; none for a TTRS without geometry.
   virtual std::vector<int> GetGeometricTypes(QORITTRS* ttrs) = 0;
   virtual void RestrictToType(int type, QORZEQExpertTolerances& kinds) = 0;

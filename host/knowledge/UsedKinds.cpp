@@ -10,7 +10,6 @@
 #include "annotation/Tolerances.h"
 #include "component/Registration.h"
 #include "knowledge/ExpertTable.h"
-#include "knowledge/OtherSizes.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/LinkState.h"
 #include "ttrs/TTRSStore.h"
@@ -134,11 +133,6 @@ class UsedKinds : public QORIZEQUsedKinds {
 public:
   Kinds GetUsedKinds(QORITTRS* ttrs, QORITTRS* reference) override {
     return IntactTTRS(ttrs) ? KindsOn(*IntactTTRS(ttrs), host::Feature::Of(reference)) : Kinds();
-  }
-
-  std::vector<QORBaseUnknown_var> GetDimensions(QORITTRS* ttrs) override {
-    const Features dimensions = IntactTTRS(ttrs) ? DimensionsHoldingFor(*IntactTTRS(ttrs)) : Features();
-    return {dimensions.begin(), dimensions.end()};
   }
 
   std::vector<int> GetGeometricTypes(QORITTRS* object) override {

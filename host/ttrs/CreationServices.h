@@ -27,8 +27,6 @@ public:
   QORITTRS_var CreateFeatureOfSize() const;
   // What has one size together, also where that makes no feature of size of them, as with equal cones.
   QORITTRS_var CreatePatternOfMembers() const;
-  // What has the same size with it: the same geometry in every member of its pattern, all rounded corners of a slot.
-  QORITTRS_var CreatePatternOfCopies() const;
 
 private:
   QORITTRS_var ttrs_;

@@ -184,72 +184,12 @@ Feature* SideOfPattern(const Feature& pattern, int index) {
   return Composed(widths);
 }
 
-using CopiesByMember = std::map<std::pair<Feature*, std::string>, Feature*>;
-
-std::pair<Feature*, std::string> MemberWith(Feature& copy) { return {MakerOf(&copy), MemberPrefixOf(copy)}; }
-
-CopiesByMember CopiesOf(Feature& element) {
-  CopiesByMember copies;
-  for (Feature* copy : FacesInPatternOf(element)) copies.emplace(MemberWith(*copy), copy);
-  return copies;
-}
-
-// One list for each member of the pattern that has copied the elements, unless it has lost some of them. What is no
-// copy, or is the face into which a hole is drilled, is common to all.
-std::vector<Features> InEachMember(const Features& elements) {
-  std::vector<CopiesByMember> copies;
-  for (Feature* element : elements) {
-    const bool isCommon = std::ranges::count(elements, element, &GroundOf) > 0;
-    copies.push_back(isCommon ? CopiesByMember{{MemberWith(*element), element}} : CopiesOf(*element));
-  }
-  const auto most = std::ranges::max_element(copies, {}, &CopiesByMember::size) - copies.begin();
-  if (copies[most].size() < 2) return {elements};
-  std::vector<Features> members;
-  for (Feature* copy : FacesInPatternOf(*elements[most])) {
-    Features there;
-    for (const CopiesByMember& each : copies)
-      if (const auto own = each.size() > 1 ? each.find(MemberWith(*copy)) : each.begin(); own != each.end())
-        there.push_back(own->second);
-    if (there.size() == elements.size()) members.push_back(std::move(there));
-  }
-  return members;
-}
-
-// The rounded corners of a slot have one radius.
-std::vector<Features> WithOtherCorners(const Features& elements) {
-  Feature& face = *elements.front();
-  const std::optional<Shape> shape = elements.size() == 1 && face.Is(FaceType) ? ShapeOf(&face) : std::nullopt;
-  std::vector<Features> corners{elements};
-  if (!shape || !shape->Is(Shape::Kind::Cylinder)) return corners;
-  for (Feature* each : FacesOf(*MakerOf(&face)))
-    if (each != &face && MemberPrefixOf(*each) == MemberPrefixOf(face) && AreAsLarge(*ShapeOf(each), *shape))
-      corners.push_back({each});
-  return corners;
-}
-
 // Null when they aren't equal.
 Feature* PatternOf(const Features& members) {
   if (members.size() < 2) return nullptr;
   for (const QORTTRSKind kind : {QORKindUserSurface, QORKindDerived})
     if (Feature* pattern = Composed(members, kind); TypicalMemberOf(pattern) != pattern) return pattern;
   return nullptr;
-}
-
-Feature* PatternOfCopies(Feature& ttrs) {
-  const Features rges = RGEsOf(ttrs);
-  Feature* instance = Referent::Of(*rges.front()).instance;
-  Features elements, members;
-  for (const Feature* rge : rges)
-    for (Feature* element : Referent::Of(*rge).elements)
-      if (Feature* whole = &WholeOf(*element); !std::ranges::count(elements, whole)) elements.push_back(whole);
-  for (const Features& alike : WithOtherCorners(elements))
-    for (const Features& copied : InEachMember(alike)) {
-      Features pieces;
-      for (Feature* element : copied)
-        for (Feature* piece : AsItIsNow(element)) pieces.push_back(&ElementIn(instance, *piece));
-      members.push_back(FindOrMakeTTRS(*ttrs.Document(), pieces));
-    }
-  return PatternOf(members);
 }
 
 // None when some come from no user feature, or when these aren't of one kind.
@@ -429,11 +369,6 @@ QORITTRS_var QORTTRSCreationServices::CreatePatternOfMembers() const {
   const Feature* ttrs = IntactTTRS(ttrs_);
   return ttrs && ttrs->Get(ttrs::Composite) ? AllOrNothing([&] { return PatternOf(ttrs->Get(TTRSComponents)); })
                                             : nullptr;
-}
-
-QORITTRS_var QORTTRSCreationServices::CreatePatternOfCopies() const {
-  Feature* ttrs = IntactTTRS(ttrs_);
-  return ttrs ? AllOrNothing([&] { return PatternOfCopies(*ttrs); }) : nullptr;
 }
 
 QORITTRS_var QORTTRSCreationServices::CreateFeatureOfSize() const {

@@ -230,7 +230,7 @@ TEST_F(DimensionFactoryTest, WhatIsRefusedLeavesTheDocumentAsItWas) {
 TEST_F(DimensionFactoryTest, GeneratesTheDimensionOfEachSizeOfAFeature) {
   const std::pair<const char*, const char*> cases[] = {
       {"Base length", "\"120\""},        {"Base width", "\"80\""},
-      {"Wall height", "\"50\""},         {"Bolt diameter", "\"4x Ø6.6\""},
+      {"Wall height", "\"50\""},         {"Bolt diameter", "\"Ø6.6\""},
       {"Tapped depth", "\"9\""},         {"Sunk angle", "\"90°\""},
       {"Sunk head diameter", "\"Ø10\""}, {"Seat head diameter", "\"Ø30\""},
       {"Seat head depth", "\"4\""},      {"Tray width", "\"25\""},
@@ -243,7 +243,7 @@ TEST_F(DimensionFactoryTest, GeneratesTheDimensionOfEachSizeOfAFeature) {
       EXPECT_EQ(Reading(made), reading) << size;
       EXPECT_EQ(FactOf(made, "driven by"), size);
     }
-    EXPECT_EQ(FactOf(Generate("Bolts diameter"), "on"), "Bolt/wall Bolts/2/wall Bolts/3/wall Bolts/4/wall");
+    EXPECT_EQ(FactOf(Generate("Bolts diameter"), "on"), "Bolt/wall");
     EXPECT_EQ(FactOf(Set(), "annotations"), Concat(std::size(cases) + 1)) << "never both forms side by side";
   });
 }
@@ -257,11 +257,11 @@ TEST_F(DimensionFactoryTest, TheUsersOptionsDecideTheFormOfAGeneratedDimension) 
   EXPECT_EQ(Dump(), before);
 
   Play("setting NonSemanticAllowed is 1");
-  EXPECT_EQ(Reading(Generate("Bolt diameter")), "\"4x Ø6.6 +0.2/0\" plain");
+  EXPECT_EQ(Reading(Generate("Bolt diameter")), "\"Ø6.6 +0.2/0\" plain");
   Play("setting SemanticUpgrade is 1");
   const QORIZEQ_var semantic = Generate("Bolt diameter");
   Play("set Bolt diameter to 9");
-  EXPECT_EQ(Reading(semantic), "\"4x Ø9 +0.2/0\"");
+  EXPECT_EQ(Reading(semantic), "\"Ø9 +0.2/0\"");
 }
 
 TEST_F(DimensionFactoryTest, ANewDimensionFindsTheParameterThatDrivesItAndTakesItsTolerance) {

@@ -1,12 +1,9 @@
 #include "QORZEQCmdGenDimensionWnd.h"
 
 #include "QORZEQDimensionUIServices.h"
-#include "QORZEQMessageBoxes.h"
 #include "command/Application.h"
 #include "command/Editor.h"
-#include "component/Catalogues.h"
 #include "component/Registration.h"
-#include "component/Text.h"
 #include "geometry/Product.h"
 #include "services/Placement.h"
 #include "visual/GraphicProperties.h"
@@ -43,13 +40,6 @@ QORUnicodeString NameOf(const QORIVbeParm_var& parameter, const QORPathElement& 
   QORUnicodeString name;
   parameter->GetName(QORIParmPublisher_var(path[path.GetSize() - 2]), name);
   return name;
-}
-
-void TellNotCreated(const std::vector<std::string>& sizes) {
-  const QORUnicodeString names = host::Join(sizes, ", ");
-  QORDlgNotify::Show("SizesNotCreated", QORDlgNfyInformation,
-                     QORMsgCatalog::BuildMessage("QORZEQCmdGenDimensionWnd", "NotCreated", &names, 1),
-                     QORMsgCatalog::BuildMessage("QORZEQCmdGenDimensionWnd", "Title"));
 }
 
 }  // namespace
@@ -108,7 +98,7 @@ void QORZEQCmdGenDimensionWnd::AddRows(QORIZEQFeatureDimensioning* feature, QORP
       feature->GetConstraint(parameter, row.constraint.Out());
       row.dimension = row.FindDimension();
       row.marked = row.dimension != nullptr;
-      row.status = row.dimension ? Nothing : row.HasGeometry() ? None : NotPossible;
+      row.status = row.dimension ? Nothing : None;
     }
   }
 }
@@ -177,41 +167,28 @@ QORIZEQ_var QORZEQCmdGenDimensionWnd::GetFirstDimension() const {
 
 void QORZEQCmdGenDimensionWnd::Mark(Row& row, bool marked) {
   row.marked = marked;
-  if (row.status != NotPossible) row.status = !marked ? None : row.dimension ? Delete : Create;
+  row.status = !marked ? None : row.dimension ? Delete : Create;
 }
 
-// What the user has specified is deleted only when its own row is marked for that, and what another row tells is made
-// only then.
 void QORZEQCmdGenDimensionWnd::MarkAll(bool marked) {
-  for (Row& row : rows_) {
-    const bool stays = marked && row.dimension && row.status != Delete && Row::IsSpecified(row.dimension);
-    Mark(row, marked && (row.marked || row.dimension || !row.feature->IsToldByAnother(row.parameter)));
-    if (stays) row.status = Nothing;
-  }
+  for (Row& row : rows_)
+    if (row.status == NotPossible)
+      row.marked = marked;
+    else
+      Mark(row, marked);
   RefreshList();
-  const auto isAny = [&](Status status) { return std::ranges::count(rows_, status, &Row::status) > 0; };
-  if (isAny(Create) && isAny(Delete)) QORZEQInform("InfoSelectAllDeletes", "QORZEQCmdGenDimensionWnd", "AlsoDeletes");
-}
-
-// What wasn't possible may be by now. A dimension that several features share stays or goes for all of them.
-void QORZEQCmdGenDimensionWnd::ToggleMark(Row& row) {
-  const bool marked = !row.marked;
-  if (row.status == NotPossible && row.HasGeometry()) row.status = None;
-  Mark(row, marked);
-  for (Row& each : rows_)
-    if (row.dimension && each.dimension == row.dimension) Mark(each, marked);
 }
 
 // A click marks its row or takes the mark off. Several rows that are chosen at once are all marked.
 void QORZEQCmdGenDimensionWnd::OnRowsChosen() {
   const std::vector<int> lines = list_->GetSelectedRows();
   for (const int line : lines)
-    if (Row& row = rows_[line]; lines.size() == 1 || !row.marked) ToggleMark(row);
+    if (Row& row = rows_[line]; lines.size() == 1 || !row.marked) Mark(row, !row.marked);
   RefreshList();
 }
 
 HRESULT QORZEQCmdGenDimensionWnd::Toggle(std::vector<Row>::iterator row) {
-  if (row != rows_.end()) ToggleMark(*row);
+  if (row != rows_.end()) Mark(*row, !row->marked);
   RefreshList();
   return OkIf(row != rows_.end());
 }
@@ -241,23 +218,13 @@ void QORZEQCmdGenDimensionWnd::Apply() {
     filter->Switch(1);
     filter->Refresh();
   }
-  const std::vector<std::string> impossible = UnmarkImpossible();
   RefreshList();
   SetApplySensitivity(QORDlgDisable);
-  if (!impossible.empty()) TellNotCreated(impossible);
 }
 
-std::vector<std::string> QORZEQCmdGenDimensionWnd::UnmarkImpossible() {
-  std::vector<std::string> names;
-  for (Row& row : rows_)
-    if (row.status == NotPossible && std::exchange(row.marked, false)) names.push_back(row.name.Utf8());
-  return names;
-}
-
-// One that was just made for another row may state this size, too.
 void QORZEQCmdGenDimensionWnd::CreateDimension(Row& row) {
-  row.dimension = row.FindDimension();
-  if (!row.dimension) row.dimension = row.CreateDimension();
+  row.dimension = row.CreateDimension();
+  row.marked = row.dimension != nullptr;
   row.status = row.dimension ? Nothing : NotPossible;
 }
 

@@ -20,7 +20,7 @@ public:
   HRESULT ToggleParameter(QORBaseUnknown* constraint);
   HRESULT ToggleDimension(QORBaseUnknown* dimension);
 
-  // A row that is not possible doesn't stop the others; the user is told which one it is.
+  // A row that is not possible doesn't stop the others.
   void Apply();
   QORIZEQ_var GetFirstDimension() const;
   // Takes constraints and highlights off the screen.
@@ -40,15 +40,12 @@ private:
   void RemoveRows(QORIZEQFeatureDimensioning* feature, QORPathElement* path);
   static void Mark(Row& row, bool marked);
   void MarkAll(bool marked);
-  void ToggleMark(Row& row);
   void OnRowsChosen();
   HRESULT Toggle(std::vector<Row>::iterator row);
   void ShowRow(const Row& row, int line);
   QORUnicodeString TextOf(const char* key);
   static void CreateDimension(Row& row);
   void DeleteDimension(const Row& row);
-  // Gives their names.
-  std::vector<std::string> UnmarkImpossible();
 
   QORDlgMultiList* list_ = nullptr;
   QORDlgPushButton* selectAll_ = nullptr;

@@ -86,12 +86,6 @@ QORIZEQ_var TieToParameters(QORIZEQ* dimension, QORBaseUnknown* feature, const Q
   return mayStay && SUCCEEDED(Base::SetGenerativeParameters(dimension, feature, parameters)) ? dimension : nullptr;
 }
 
-// The parameter is that of all copies of its feature.
-void HoldForCopies(QORIZEQ* dimension) {
-  if (const QORITTRS_var all = Base::CopiesOf(QORZEQSupportOf(dimension)))
-    dimension->SetTTRSList(QORCreateQORITTRSList({all}));
-}
-
 // Hands out what `make` has made, or takes it back.
 template <class Interface, class Make>
 HRESULT HandOut(Interface** dimension, Make make) {
@@ -191,11 +185,10 @@ public:
     QORAttempt attempt;
     QORIDrwDimDimension_var made;
     if (FAILED(Base::CreateDimensionOnSelection(selection, nullptr, info, &definition, &types, false, type, subtype,
-                                                made.Out(), resolveInProcess, true)))
+                                                made.Out(), resolveInProcess)))
       return E_FAIL;
     const QORIZEQ_var result = TieToParameters(QORIZEQ_var(made), feature, parameters);
     if (!result) return E_FAIL;
-    HoldForCopies(result);
     QORZEQRedraw(result);
     return attempt.KeepIf(Give(dimension, result));
   }

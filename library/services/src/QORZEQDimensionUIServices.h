@@ -95,8 +95,6 @@ public:
   static HRESULT DefineGenerativeParameters(QORIZEQ* dimension, QORITTRS* ttrs, bool keepsLimits = false);
   // For one that has come onto other geometry: the parameters that drove it say nothing of that. Its limits stay.
   static void RenewGenerativeParameters(QORIZEQ* dimension);
-  // For a dimension on the geometry that the parameter drives.
-  static bool ShowsParameter(QORIZEQ* dimension, QORIZEQFeatureDimensioning& generator, QORISpecObject* parameter);
   // To a thousandth of the value, which is in millimetres or radians; so 0 never fits.
   static bool AddUpTo(const QORList<QORISpecObject_var>& parameters, double value);
 

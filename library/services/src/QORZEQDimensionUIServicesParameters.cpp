@@ -113,11 +113,6 @@ bool Shows(QORIZEQ* dimension, const QORListValQORISpecObject_var& parameters) {
          (isLike(QORDrwDimDiameter) && addUpTo(value / 2));
 }
 
-// Of a slot, over its ends or between their centres: two elements lie as far apart, however that is told.
-bool IsDistance(QORIZEQ* dimension) {
-  return QORZEQDimensionTypes::GetDraftingDimensionType(QORIDrwDimDimension_var(dimension)) == QORDrwDimDistance;
-}
-
 QORIDftAnnotation_var DrawingOf(QORIZEQ* dimension) { return Ask(dimension, &QORIZEQDrawable::GetRepresentation); }
 
 }  // namespace
@@ -132,11 +127,6 @@ bool QORZEQDimensionUIServices::AddUpTo(const QORListValQORISpecObject_var& para
   double sum = 0;
   for (QORISpecObject* parameter : parameters) sum += MeasureOf(parameter);
   return std::abs(sum - value) < std::abs(value) * RelativeTolerance;
-}
-
-bool QORZEQDimensionUIServices::ShowsParameter(QORIZEQ* dimension, QORIZEQFeatureDimensioning& generator,
-                                               QORISpecObject* parameter) {
-  return !IsOfOtherSize(dimension, generator, parameter) && (IsDistance(dimension) || Shows(dimension, {parameter}));
 }
 
 HRESULT QORZEQDimensionUIServices::RecordParameters(QORIZEQ* dimension, const QORListValQORISpecObject_var& parameters,

@@ -49,15 +49,11 @@ public:
                                        bool semantic, QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
                                        QORIDrwDimDimension** dimension, bool resolveInProcess,
                                        const QORMathPoint* position);
-  // A chamfer is measured on the first three elements; further ones only join its support. What will hold for all
-  // copies of them in a pattern may be read on any.
+  // A chamfer is measured on the first three elements; further ones only join its support.
   HRESULT CreateDimensionOnSelection(const QORSO* selection, QORIView* view, QORAnnInfo info,
                                      const QORDimDefinition* definition, const QORRawCollint* allowedTypes,
                                      bool semantic, QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
-                                     QORIDrwDimDimension** dimension, bool resolveInProcess,
-                                     bool willHoldForCopies = false) const;
-  // Empty when they are in no pattern.
-  static QORITTRS_var CopiesOf(QORITTRS* ttrs);
+                                     QORIDrwDimDimension** dimension, bool resolveInProcess) const;
   static void ApplyConstantOffsetSetting(QORIDrwDimDimension* dimension);
   static HRESULT SetGenerativeParameters(QORIZEQ* dimension, QORBaseUnknown* feature,
                                          const QORListPtrQORBaseUnknown* elements);

@@ -8,7 +8,6 @@
 #include "model/Document.h"
 #include "services/Options.h"
 #include "services/Placement.h"
-#include "ttrs/CreationServices.h"
 
 namespace {
 
@@ -96,7 +95,7 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnTTRS(QORITTRS* ttrs, QORIVie
 HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnSelection(
     const QORSO* selection, QORIView* view, QORAnnInfo info, const QORDimDefinition* definition,
     const QORRawCollint* allowedTypes, bool semantic, QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
-    QORIDrwDimDimension** dimension, bool resolveInProcess, bool willHoldForCopies) const {
+    QORIDrwDimDimension** dimension, bool resolveInProcess) const {
   const auto services = QORZEQDimensionUIServices::GetDimensionUIServices();
   if (!selection || !dimension || !services) return E_FAIL;
   QORSO measured, further;
@@ -113,10 +112,7 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnSelection(
 
   ttrs = QORZEQDimensionSupports::Completed(ttrs, allowedTypes);
   QORIView_var used = view;
-  const QORITTRS_var copies = willHoldForCopies ? CopiesOf(ttrs) : nullptr;
-  if (!used &&
-      FAILED(CreateViewForDimension(copies ? copies : ttrs, services.get(), semantic, type, subtype, used.Out())))
-    return E_FAIL;
+  if (!used && FAILED(CreateViewForDimension(ttrs, services.get(), semantic, type, subtype, used.Out()))) return E_FAIL;
   services->SetResolModManufInProcess(resolveInProcess);
   if (FAILED(services->CreateDimensionOnTTRS(ttrs, &pick.point, used, info, definition, allowedTypes, semantic, type,
                                              subtype, dimension)))
@@ -128,10 +124,6 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnSelection(
       further.GetSize() && SUCCEEDED(CreateTTRSFromSelection(&further, product, path, rest.Out(), pick)))
     JoinSupports(*dimension, ttrs, rest);
   return attempt.KeepIf(S_OK);
-}
-
-QORITTRS_var QORZEQFactoryAdvancedBase::CopiesOf(QORITTRS* ttrs) {
-  return QORTTRSCreationServices(ttrs).CreatePatternOfCopies();
 }
 
 HRESULT QORZEQFactoryAdvancedBase::SetGenerativeParameters(QORIZEQ* dimension, QORBaseUnknown* feature,
