@@ -26,7 +26,6 @@
 #include "knowledge/ThreadOnWall.h"
 #include "knowledge/TypedFrame.h"
 #include "services/PlaceOnSize.h"
-#include "services/TypedNumber.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
@@ -365,7 +364,6 @@ bool SuitsItsGeometry(const Feature& tolerance) {
 
 std::vector<const char*> ObjectionsTo(Feature& annotation) {
   Rules rules = ObjectionsByKind(annotation);
-  if (MiscountOf(annotation)) rules.push_back("ZEQRuleNumber");
   if (PointsAtNothing(annotation)) rules.push_back("ZEQRuleNoLeader");
   return rules;
 }

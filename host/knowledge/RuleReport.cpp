@@ -18,7 +18,6 @@
 #include "knowledge/TurnedAway.h"
 #include "knowledge/Validity.h"
 #include "services/PlaceOnSize.h"
-#include "services/TypedNumber.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -120,16 +119,7 @@ bool IsTold(const std::string& fault, Feature& annotation, const Violations& vio
 // Null for one that is told like a rule of the list.
 const char* KeyOfSentenceOn(const std::string& fault) {
   if (fault == "ZEQRuleLostGeometry" || fault == "ZEQRuleLostPoint") return "Lost";
-  if (fault == "ZEQRuleNumber") return "Miscounted";
   return fault == "ZEQRuleLostReference" ? "Unreferenced" : nullptr;
-}
-
-// As its sentence in the summary tells of it.
-std::string MentionOf(const Feature& annotation, const std::string& fault) {
-  const auto miscount = fault == "ZEQRuleNumber" ? MiscountOf(annotation) : std::nullopt;
-  if (!miscount) return NameWithPart(annotation);
-  return ReportText("Miscount",
-                    {NameWithPart(annotation), std::to_string(miscount->written), std::to_string(miscount->there)});
 }
 
 // While the user works, the size, another datum or what is said of further holes may still come, and the part may turn
@@ -161,7 +151,7 @@ void ReadAnnotations(QORDocument* document, Violations& violations, const Conten
         if (!isLost && IsTold(fault, *annotation, violations)) continue;
         violations[annotation].push_back(fault);
         if (const char* key = KeyOfSentenceOn(fault); key && !std::exchange(isNamed, true))
-          report.unsound[key].push_back(contents.failed ? MentionOf(*annotation, fault) : "");
+          report.unsound[key].push_back(contents.failed ? NameWithPart(*annotation) : "");
         RuleReport::Section& section = DiagnosisOf(fault, contents, report);
         ++section.failedCount;
         if (contents.failed) section.failed.push_back(FindingOn(*annotation));
@@ -309,7 +299,7 @@ std::string RuleReport::Summary() const {
   if (GetVerdict() != Verdict::Faulty)
     sentences.push_back(applying ? Counted("Sound.Summary", applying)
                                  : ReportText("Unchecked.Summary", {Counted("Rules", std::ssize(sections))}));
-  for (const char* key : {"Lost", "Unreferenced", "Miscounted"})
+  for (const char* key : {"Lost", "Unreferenced"})
     if (const auto names = unsound.find(key); names != unsound.end())
       sentences.push_back(SentenceOn(key, names->second));
   for (const Section& fault : diagnoses)

@@ -18,7 +18,6 @@
 #include "drafting/TextStore.h"
 #include "services/PlaceOnAnnotation.h"
 #include "services/PlaceOnSize.h"
-#include "services/TypedNumber.h"
 #include "visual/Pictures.h"
 
 namespace host {
@@ -245,10 +244,7 @@ public:
 
   HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former, const Arrival& arrival) override {
     Feature *annotation = Feature::Of(object), *left = Feature::Of(former);
-    if (annotation && left) {
-      TakeMeasuredAlong(*annotation, *left);
-      RestateNumber(*annotation, CountFeaturesUnder(*annotation, *left));
-    }
+    if (annotation && left) TakeMeasuredAlong(*annotation, *left);
     const zeq::Arrival there{Feature::Of(arrival.leader), arrival.clicked, arrival.isTrial};
     if (!annotation || !zeq::RelinkToSupport(*annotation, left, there)) return E_FAIL;
     zeq::PointAtEachFeature(*annotation, {}, left);

@@ -107,10 +107,6 @@ Features Propagated(Feature* element, QORIXOVPropagation::Mode mode) {
 
 }  // namespace
 
-std::size_t CountAlike(Feature& element) {
-  return std::ranges::count_if(PeersOf(element), [&](Feature* each) { return AreAlike(*each, element); });
-}
-
 class Propagation : public QORIXOVPropagation {
 public:
   Kind GetPropagationKind(const QORPathElement& path) override { return KindOf(ElementAt(path)); }

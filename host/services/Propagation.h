@@ -24,12 +24,3 @@ class QORIXOVPropagation : public virtual QORBaseUnknown {
   // Equal cylinders, spheres or threads, or one face in several members of a pattern or instances of its part.
   virtual bool AreAlike(const QORPathElement& a, const QORPathElement& b) = 0;
 };
-
-namespace host {
-
-class Feature;
-
-// The equal cylinders, spheres or threads of its part, itself among them, wherever they lie.
-std::size_t CountAlike(Feature& element);
-
-}  // namespace host

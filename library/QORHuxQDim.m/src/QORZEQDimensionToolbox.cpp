@@ -24,7 +24,7 @@ namespace {
 // first.
 constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable",  "ZEQRuleDimMembers",
                                              "ZEQRuleDimFitSide",      "ZEQRuleDimOtherLimits", "ZEQRuleDimDatum",
-                                             "ZEQRuleNumber",          "ZEQRuleSaidOnce",       "ZEQRuleThreadOnWall"};
+                                             "ZEQRuleSaidOnce",        "ZEQRuleThreadOnWall"};
 
 }  // namespace
 
