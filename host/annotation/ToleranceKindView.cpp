@@ -52,8 +52,6 @@ public:
     return AcceptsZoneDirection(Self(), Feature::Of(direction, TTRSType));
   }
   bool IsReferencePlaneAccepted() override { return MeetsReferencePlane(Self()); }
-  bool IsZoneInsideFeature() override { return ProjectsIntoFeature(Self()); }
-  bool IsShiftAccepted() override { return !Self().Get(HasShiftedProfile) || WritesShift(Self()); }
 };
 QOR_EXTENSION(ToleranceKindView, "QORZEQTolerance", QORIZEQToleranceKind)
 

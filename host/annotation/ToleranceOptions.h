@@ -35,10 +35,6 @@ class QORIZEQToleranceKind : public virtual QORBaseUnknown {
   virtual bool IsDirectionAccepted(QORITTRS* direction) = 0;
   // A projected zone begins where the axis meets its reference plane.
   virtual bool IsReferencePlaneAccepted() = 0;
-  // A projected zone says nothing where the feature itself is.
-  virtual bool IsZoneInsideFeature() = 0;
-  // ASME can't write the offset of a profile's zone that lies beside the profile.
-  virtual bool IsShiftAccepted() = 0;
 };
 
 // What is no semantic tolerance allows nothing.

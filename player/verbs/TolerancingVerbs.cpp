@@ -18,7 +18,6 @@
 #include "services/Placement.h"
 #include "services/SetAccess.h"
 #include "ttrs/TTRSGeometry.h"
-#include "workbench/StandardChange.h"
 
 namespace player {
 namespace {
@@ -173,7 +172,11 @@ void MakeTolerance(const Act& act) {
 void FollowStandard(const Act& act) {
   const std::vector<std::string> known{"ISO", "ASME", "ANSI"};
   if (!std::ranges::count(known, act.Text("NAME"))) RefuseUnknown("standard", act.Text("NAME"), known);
-  ChangeModel("Tolerancing", [&] { host::FollowStandard(CurrentSet(), act.Text("NAME")); });
+  ChangeModel("Tolerancing", [&] {
+    CurrentSet().Set(zeq::Standard, act.Text("NAME"));
+    for (Feature* member : CurrentSet().Get(zeq::Annotations))
+      if (member->Is(zeq::ToleranceType) || member->Is(zeq::DimensionType)) member->SetUpToDate(false);
+  });
 }
 
 template <void (*make)(const Act&)>

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "QORZEQMessageBoxes.h"
 #include "QORZEQPanelCmd.h"
 #include "component/Settings.h"
 
@@ -12,14 +11,6 @@ protected:
   static constexpr const char* ModificationDialog = "ModifyText";
 
   HRESULT OverloadToolbar() override { return SetAnchorKind(DatumAnchorKind); }
-  bool ConfirmPanel() override {
-    const QORIDrwSimpleText_var symbol = Annotation;
-    QORUnicodeString label;
-    const bool isRead = symbol && SUCCEEDED(symbol->GetString(Is<QORIDrwDatumTarget>(symbol) ? 2 : 1, &label));
-    if (!isRead || !QORToken(label).GetToken().IsEmpty()) return true;
-    QORZEQWarn("NoLabel", "QORZEQCommand", "QORZEQ.NoLabel");
-    return false;
-  }
   bool OpensCreationDialog() const { return !IsEdition() && !QORGetEnv("ZEQDatumAndTarget"); }
 
 private:

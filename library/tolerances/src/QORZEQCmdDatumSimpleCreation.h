@@ -78,8 +78,7 @@ private:
   QORIZEQ_var CreateTarget();
   bool PlaceTarget(const TargetPick& pick);
   void DeleteTarget(QORBaseUnknown* target);
-  void RememberTargetArea();
-  void FitFormToGeometry();
+  void RememberTargetForm();
   void OpenTargetPanel(QORBaseUnknown* target);
   void OnTargetPanelClosed(QORCommand*, QORNotification* notification, void*);
   void CloseTargetPanel();
@@ -91,7 +90,7 @@ private:
   QORZEQTTRSAgent* targetAgent_ = nullptr;
   std::vector<FrameOption> options_;
 
-  QORIZEQ_var newTarget_;                     // while its dialog is open; empty while that of an existing target is
-  std::optional<QORZEQTargetArea> lastArea_;  // the next new target takes it over
+  QORIZEQ_var newTarget_;  // while its dialog is open; empty while that of an existing target is
+  QORZEQTargetForm formOfNext_ = QORZEQPointForm;
   std::vector<TargetPick> picks_, undonePicks_;
 };

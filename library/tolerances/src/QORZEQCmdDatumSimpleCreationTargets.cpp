@@ -40,7 +40,7 @@ void QORZEQCmdDatumSimpleCreation::AddTargetAgents() {
 
 void QORZEQCmdDatumSimpleCreation::ActAddTarget() {
   QORZEQHighlightOnly({});
-  RememberTargetArea();
+  RememberTargetForm();
   newTarget_ = CreateTarget();
   if (!newTarget_) return;
   OpenTargetPanel(newTarget_);
@@ -79,7 +79,7 @@ void QORZEQCmdDatumSimpleCreation::ActTargetGeometry() {
     return QORZEQWarn("TargetNotPlaced", "QORZEQCmdDatumSimpleCreation", "TargetNotPlaced");
   }
   QORZEQHighlightOnly({pick.geometry});
-  FitFormToGeometry();
+  if (targetPanel_->IsFormless()) targetPanel_->SetTargetForm(QORZEQNoForm);
 }
 
 void QORZEQCmdDatumSimpleCreation::UndoTargetGeometry() {
@@ -112,8 +112,7 @@ QORIZEQ_var QORZEQCmdDatumSimpleCreation::CreateTarget() {
   targets->Append(target);
   datum->SetTargetList(targets);
   QORZEQTargetSettings settings = QORZEQTargetSettings::Of(target);
-  if (lastArea_) settings.area = *lastArea_;
-  if (settings.area.form == QORZEQNoForm) settings.area.form = QORZEQPointForm;
+  settings.form = formOfNext_;
   settings.WriteTo(target);
   return target;
 }
@@ -154,15 +153,10 @@ void QORZEQCmdDatumSimpleCreation::DeleteTarget(QORBaseUnknown* target) {
   QORZEQRedraw(Annotation);
 }
 
-void QORZEQCmdDatumSimpleCreation::RememberTargetArea() {
-  if (newTarget_ && !newTarget_->IsNull()) lastArea_ = QORZEQTargetSettings::Of(newTarget_).area;
-}
-
-void QORZEQCmdDatumSimpleCreation::FitFormToGeometry() {
-  if (!targetPanel_->IsFormless()) return;
-  const bool losesSize = QORZEQTargetSettings::Of(newTarget_).area.HasSize();
-  targetPanel_->SetTargetForm(QORZEQNoForm);
-  if (losesSize) QORZEQInform("SizeNeedsPoint", "QORZEQCmdDatumSimpleCreation", "SizeNeedsPoint");
+void QORZEQCmdDatumSimpleCreation::RememberTargetForm() {
+  if (!newTarget_ || newTarget_->IsNull()) return;
+  const QORZEQTargetForm form = QORZEQTargetSettings::Of(newTarget_).form;
+  formOfNext_ = form == QORZEQNoForm ? QORZEQPointForm : form;
 }
 
 // The dialog of a target
@@ -192,7 +186,7 @@ void QORZEQCmdDatumSimpleCreation::OnTargetPanelClosed(QORCommand*, QORNotificat
 }
 
 void QORZEQCmdDatumSimpleCreation::CloseTargetPanel() {
-  RememberTargetArea();
+  RememberTargetForm();
   newTarget_ = nullptr;
   targetPanel_ = nullptr;
   QORZEQHighlightOnly({});

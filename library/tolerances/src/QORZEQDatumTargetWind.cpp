@@ -28,7 +28,7 @@ QORZEQDatumTargetWind::QORZEQDatumTargetWind(QORIZEQDatumTarget* target, bool wa
       frame_(new QORDlgFrame(this, "FrameMain", TargetFrameStyle)) {
   BuildNaming();
   BuildForms();
-  if (warnsOfOldForm && IsFormless() && atOpening_.area.form != QORZEQNoForm) BuildOldFormWarning();
+  if (warnsOfOldForm && IsFormless() && atOpening_.form != QORZEQNoForm) BuildOldFormWarning();
   Attach4Sides(frame_);
 }
 
@@ -104,13 +104,13 @@ bool QORZEQDatumTargetWind::IsFormless() const {
 
 void QORZEQDatumTargetWind::SetTargetForm(QORZEQTargetForm form) {
   QORZEQTargetSettings settings = QORZEQTargetSettings::Of(target_);
-  settings.area.form = form;
+  settings.form = form;
   settings.WriteTo(target_);
   ShowForm();
 }
 
 void QORZEQDatumTargetWind::ShowForm() {
-  const QORZEQTargetForm shown = IsFormless() ? QORZEQNoForm : QORZEQTargetSettings::Of(target_).area.form;
+  const QORZEQTargetForm shown = IsFormless() ? QORZEQNoForm : QORZEQTargetSettings::Of(target_).form;
   for (const auto& [form, button] : forms_) {
     button->SetState(QORDlgCheckedIf(form == shown));
     button->SetSensitivity(QORDlgEnabledIf(!IsFormless()));

@@ -5,7 +5,6 @@
 #include "QORZEQProjTolZoneFrame.h"
 #include "QORZEQZoneDimensions.h"
 #include "annotation/ToleranceZones.h"
-#include "annotation/Visibility.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/Text.h"
 #include "model/Attempt.h"
@@ -34,24 +33,12 @@ void QORZEQProjectedZoneSketch::Translate(QORIXOVSet* source, QORIXOVSet* target
 
 void QORZEQProjectedZoneSketch::Draw() const {
   if (!attributes_.GetObject("ProjTolZoneReference")) return;
-  const bool beganAtPlane = BeginsAtPlane();
   if (IsWhole()) {
     MoveZoneGeometry(ReadZoneElements());
   } else if (!TakeStandardOn()) {
     DeleteZoneGeometry();
     BuildZoneGeometry();
   }
-  // A distance of 0 would only stand in the way. One that the user has hidden stays hidden.
-  const QORIZEQVisibility_var position = attributes_.GetObject(PositionDimension);
-  if (position && BeginsAtPlane() != beganAtPlane) position->SetShown(beganAtPlane);
-}
-
-bool QORZEQProjectedZoneSketch::BeginsAtPlane() const {
-  const QORIDrwDimDimension_var dimension = attributes_.GetObject(PositionDimension);
-  double position = 1;
-  if (const QORIDrwDimValue_var value = Ask(dimension, &QORIDrwDimDimension::GetValue))
-    value->GetMeasuredValue(&position);
-  return std::abs(position) < QORFunctionEpsg();
 }
 
 bool QORZEQProjectedZoneSketch::IsWhole() const {

@@ -35,7 +35,6 @@ private:
   bool IsOneLine() const;
   // The sketch has all that belongs to a zone under the standard of its set.
   bool IsWhole() const;
-  bool BeginsAtPlane() const;
   std::optional<Layout> LayoutIn(QORIView* view) const;
   Sides ReadZoneElements() const;
 

@@ -8,19 +8,19 @@ QORZEQTargetSettings QORZEQTargetSettings::Of(QORBaseUnknown* target) {
   QORZEQTargetSettings settings;
   const QORZEQAttributes attributes(target);
   settings.isNamedAutomatically = attributes.GetBoolean("NomageAuto");
-  settings.area.form = static_cast<QORZEQTargetForm>(attributes.GetInteger("TargetForm"));
+  settings.form = static_cast<QORZEQTargetForm>(attributes.GetInteger("TargetForm"));
   if (const QORIVbeParm_var label = attributes.GetObject("FreeLabel")) label->GetText(settings.freeLabel);
-  if (const QORIVbeParm_var size = attributes.GetObject("FirstDim")) size->GetReal(&settings.area.firstSize);
-  if (const QORIVbeParm_var size = attributes.GetObject("SecondDim")) size->GetReal(&settings.area.secondSize);
+  if (const QORIVbeParm_var size = attributes.GetObject("FirstDim")) size->GetReal(&settings.firstSize);
+  if (const QORIVbeParm_var size = attributes.GetObject("SecondDim")) size->GetReal(&settings.secondSize);
   return settings;
 }
 
 void QORZEQTargetSettings::WriteTo(QORBaseUnknown* target) const {
   const QORZEQAttributes attributes(target);
   attributes.SetBoolean("NomageAuto", isNamedAutomatically);
-  attributes.SetInteger("TargetForm", area.form);
+  attributes.SetInteger("TargetForm", form);
   if (const QORIVbeParm_var label = attributes.GetObject("FreeLabel")) label->SetText(freeLabel);
-  if (const QORIVbeParm_var size = attributes.GetObject("FirstDim")) size->SetReal(area.firstSize);
-  if (const QORIVbeParm_var size = attributes.GetObject("SecondDim")) size->SetReal(area.secondSize);
+  if (const QORIVbeParm_var size = attributes.GetObject("FirstDim")) size->SetReal(firstSize);
+  if (const QORIVbeParm_var size = attributes.GetObject("SecondDim")) size->SetReal(secondSize);
   QORZEQRedraw(target);
 }

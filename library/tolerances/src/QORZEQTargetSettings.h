@@ -2,14 +2,6 @@
 
 #include "annotation/Datum.h"
 
-// The two sizes belong to a rectangle; a circle has only the first.
-struct QORZEQTargetArea {
-  bool HasSize() const { return form == QORZEQCircularForm || form == QORZEQRectangularForm; }
-
-  QORZEQTargetForm form = QORZEQNoForm;
-  double firstSize = 0, secondSize = 0;
-};
-
 // All that the user can set on a datum target.
 struct QORZEQTargetSettings {
   static QORZEQTargetSettings Of(QORBaseUnknown* target);
@@ -18,5 +10,6 @@ struct QORZEQTargetSettings {
 
   bool isNamedAutomatically = true;
   QORUnicodeString freeLabel;
-  QORZEQTargetArea area;
+  QORZEQTargetForm form = QORZEQNoForm;
+  double firstSize = 0, secondSize = 0;  // of a rectangle; a circle has only the first
 };

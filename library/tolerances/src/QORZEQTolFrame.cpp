@@ -115,13 +115,6 @@ void QORZEQTolFrame::SetValueType(ValueType type) {
   QORZEQAttributes(annotation_).SetInteger(valueTypeAttribute_, type);
 }
 
-bool QORZEQTolFrame::LacksValue() const {
-  const Choice& tabulated = choices_[Tabulated];
-  if (!tabulated.editor || !tabulated.editor->IsSensitive()) return false;
-  const QORUnicodeString name = tabulated.editor->GetText();
-  return QORToken(name).GetToken().IsEmpty() || name.Utf8().find('|') != std::string::npos;
-}
-
 void QORZEQTolFrame::EnableOnly(ValueType type) {
   for (const Choice& choice : choices_)
     if (choice.editor) choice.editor->SetSensitivity(QORDlgEnabledIf(&choice == &choices_[type]));

@@ -18,8 +18,6 @@ public:
                  const QORUnicodeString& tabulated, const QORUnicodeString& valueType, int style);
 
   QORZEQGenerateVisuNotif* GetGenerateVisuNotif() { return annotation_ ? &generateVisu_ : nullptr; }
-  // The tabulated value is in use, and what has been typed for it is no name.
-  bool LacksValue() const;
   // Fails without a picture viewer.
   HRESULT RefreshPreview();
 

@@ -49,8 +49,7 @@ void QORZEQToleranceCmd::Edit(QORBaseUnknown* tolerance) {
   Annotation = tolerance;
   if (Annotation) QORZEQEditorUIServices::Reference()->MigrateGDT(Annotation);
   // Without its dialog nothing but Escape would end it.
-  if (FAILED(CreatePanel())) return RequestDelayedDestruction();
-  if (const char* fault = FindFault()) formerFault_ = fault;
+  if (FAILED(CreatePanel())) RequestDelayedDestruction();
 }
 
 HRESULT QORZEQToleranceCmd::BuildGraph() {
@@ -134,21 +133,10 @@ HRESULT QORZEQToleranceCmd::CreatePanel() {
 }
 
 bool QORZEQToleranceCmd::ConfirmPanel() {
-  if (panel_->GetOptions().directionRequired &&
-      !QORZEQAttributes(Annotation).GetBoolean("PerpendicularDirectionValuated")) {
-    Warn("NoPlaneSelected");
-    return false;
-  }
-  const char* fault = FindFault();
-  if (fault) Warn(fault);
-  return !fault || fault == formerFault_;
-}
-
-const char* QORZEQToleranceCmd::FindFault() const {
-  const QORIZEQToleranceKind_var kind = Annotation;
-  if (panel_->LacksValue()) return "NoToleranceValue";
-  if (kind->IsZoneInsideFeature()) return "ZoneInsideFeature";
-  return kind->IsShiftAccepted() ? nullptr : "ZoneOffProfile";
+  const bool lacksDirection = panel_->GetOptions().directionRequired &&
+                              !QORZEQAttributes(Annotation).GetBoolean("PerpendicularDirectionValuated");
+  if (lacksDirection) Warn("NoPlaneSelected");
+  return !lacksDirection;
 }
 
 // The picks

@@ -41,8 +41,6 @@ protected:
 private:
   using Taker = void (QORZEQToleranceCmd::*)(QORITTRS*);
 
-  // The name of the warning, or null.
-  const char* FindFault() const;
   void QORZEQUpgradeGeomTolDisplay();
   QORZEQTTRSAgent* AddPick(QORZEQTolZoneFrame& frame, const char* acquisition, const QORListOfQORString& types,
                            Taker take);
@@ -53,8 +51,6 @@ private:
   bool Assign(const char* attribute, QORITTRS* picked, const std::function<const char*()>& check);
 
   QORWeak<QORZEQToleranceWnd> panel_;
-  // Of an existing tolerance: the user is told, but can still change something else.
-  std::string formerFault_;
   QOROwned<QORZEQTTRSAgent> directionAgent_;
   QOROwned<QORZEQTTRSAgent> projectedPlaneAgent_;
 };

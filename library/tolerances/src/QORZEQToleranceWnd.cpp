@@ -9,11 +9,6 @@ namespace {
 constexpr int DialogStyle = 0x1440c00, MainFrameStyle = 0xc0000;
 constexpr double KeepValue = 0.1;
 
-bool LacksValueBelow(QORDialog* control) {
-  const auto* frame = dynamic_cast<QORZEQTolFrame*>(control);
-  return (frame && frame->LacksValue()) || std::ranges::any_of(control->GetChildren(), LacksValueBelow);
-}
-
 }  // namespace
 
 QORZEQToleranceWnd::QORZEQToleranceWnd(const char* name, QORIZEQ* tolerance, QORZEQZoneKind directedZone)
@@ -54,8 +49,6 @@ void QORZEQToleranceWnd::ShowReferencePlane(QORITTRS* plane) {
   GetProjectedDirectionFrame()->HighlightElements(plane);
   tabs_->GetProjTolZoneFrame()->SetReferencePlane();
 }
-
-bool QORZEQToleranceWnd::LacksValue() { return LacksValueBelow(this); }
 
 HRESULT QORZEQToleranceWnd::Regenerate() {
   QORZEQRedraw(Annotation);

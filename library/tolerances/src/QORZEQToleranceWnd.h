@@ -18,8 +18,6 @@ public:
   // The command has written a pick into the tolerance.
   void ShowDirection(QORITTRS* direction);
   void ShowReferencePlane(QORITTRS* plane);
-  // A tabulated value is in use somewhere, and has no proper name.
-  bool LacksValue();
 
 protected:
   // `directedZone` is the zone kind that a picked direction makes.
