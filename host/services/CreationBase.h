@@ -32,8 +32,6 @@ public:
 protected:
   // After OK. When it answers false, the dialog stays open.
   virtual bool ConfirmPanel() { return true; }
-  // Before that. The part may have changed while the dialog was open; the user has been told.
-  virtual bool HasLostGeometry() { return false; }
   // At the end, of what is kept, before its update.
   virtual void CompleteAnnotation() {}
   virtual QORBaseUnknown_var GetFeatureToUpdate() { return Annotation; }
@@ -52,7 +50,7 @@ protected:
   QORDialogState* MainState = nullptr;
   QOROwned<QORPathElementAgent> SelectionAgent;
   QOROwned<QORPathElementAgent> SecondAgent;
-  host::Panel<QORDlgDialog> Panel{*this, Action([this] { return !HasLostGeometry() && ConfirmPanel(); })};
+  host::Panel<QORDlgDialog> Panel{*this, Action([this] { return ConfirmPanel(); })};
 
   QORIZEQ_var Annotation;
   QORITTRS_var Support;

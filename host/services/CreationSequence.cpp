@@ -125,7 +125,7 @@ bool QORZEQCmdCreationSequence::AcceptsPick(QORPathElementAgent* agent) {
   const QORIZEQ_var annotation = picked;
   if (!annotation) return true;
   const bool isInWork = EditorServices && SUCCEEDED(EditorServices->CheckActivation(picked));
-  return isInWork && FilterModifiable(agent) && !FilterDefAnnotAuto(agent) && CanStandOn(annotation);
+  return isInWork && FilterModifiable(agent) && !FilterDefAnnotAuto(agent);
 }
 
 bool QORZEQCmdCreationSequence::CreateOnPick() {
@@ -364,15 +364,6 @@ void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
 }
 
 // The end
-
-// An existing annotation may wait for its repair; a new one would begin without a place.
-bool QORZEQCmdCreationSequence::HasLostGeometry() {
-  const auto isLost = [](host::Feature* support) { return host::HasLostGeometry(*support); };
-  const host::Feature* made = creationTried_ ? host::Feature::Of(Annotation) : nullptr;
-  if (!made || std::ranges::none_of(made->Items(host::zeq::Supports), isLost)) return false;
-  QORDecline(*this, "GeometryLost");
-  return true;
-}
 
 void QORZEQCmdCreationSequence::CompleteAnnotation() {
   if (creationTried_ && !NoLeader) LinkWhatIsUnlinked(nullptr);

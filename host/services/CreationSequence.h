@@ -49,8 +49,6 @@ public:
   void GoWith(QORIZEQ* companion) { companion_ = companion; }
 
 protected:
-  // Whether the first pick may be that annotation.
-  virtual bool CanStandOn(QORIZEQ*) { return true; }
   virtual HRESULT GetStyleType(QORListValQORUnicodeString& names);
   virtual HRESULT GetProjectModFromSel(QORPathElement* path, int& mode, int flag);
   // The set exists; no view is chosen yet. The result has one reference.
@@ -80,7 +78,6 @@ protected:
   // Moves the annotation into a view that contains its zone direction, found or made, unless it lies in one. Fails when
   // it has to go and can't.
   HRESULT TransfertAnnotToDirectionPlaneView();
-  bool HasLostGeometry() override;
   void CompleteAnnotation() override;
 
   const QORZEQCmdModeUtilisation Mode;

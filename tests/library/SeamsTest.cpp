@@ -359,8 +359,9 @@ void SeamInPlace::Leader() {
 void SeamInPlace::PositionLink() {
   Neighbour();
   const std::string linking = "select @\n start ZEQPosLinkCreate\n pick Near";
-  if (!IsLabel()) return ExpectNoEffect(linking, State());
-  Do(linking + "\n expect @ master is Near");
+  if (!IsDrawn()) return ExpectNoEffect(linking, State());
+  Do(linking + "\n expect @ position link is Near");
+  if (!IsLabel()) return;
   const QORMathVector place = PlaceOf(*subject);
   Do("select Near\n drag Near by " + OnScreen(Upwards()));
   ExpectAt(*subject, place + Upwards());
@@ -372,7 +373,7 @@ void SeamInPlace::PositionLink() {
 void SeamInPlace::OrientationLink() {
   Neighbour();
   const std::string linking = "select @\n start ZEQOriLinkCreate\n pick Near";
-  if (!IsLabel()) return ExpectNoEffect(linking, State());
+  if (!IsDrawn()) return ExpectNoEffect(linking, State());
   const auto angle = [&] { return subject->Get(zeq::Drawing)->Get(DrawingAngle); };
   const std::string turning = "select Near\n turn the compass by 30 degrees";
   Do(linking + "\n expect @ orientation link is Near");

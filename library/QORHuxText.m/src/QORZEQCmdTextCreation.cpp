@@ -124,10 +124,6 @@ void QORZEQCmdTextCreation::OnEditorClosed(const char*, QORBaseUnknown*, QORNoti
   const auto* closed = dynamic_cast<TextEditorCloseNotif*>(notification);
   if (!QORAssertPointer(closed, "")) return;
   Follow(nullptr);
-  if (!closed->IsClosedWithoutOK() && HasLostGeometry()) {
-    CreatePanel();
-    return;
-  }
   Panel.Close(!closed->IsClosedWithoutOK());
 }
 

@@ -4,7 +4,6 @@
 #include "annotation/Capture.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
-#include "drafting/Dimension.h"
 #include "services/TTRSAgent.h"
 #include "services/WhereSeen.h"
 #include "visual/Viewer.h"
@@ -22,13 +21,10 @@ HRESULT QORZEQCmdAddLeader::SetRepeatMode() {
   return S_OK;
 }
 
-// A dimension stands where it measures, and nothing could take a link of its own off again.
 void QORZEQCmdAddLeader::BuildLinkStates(QORDiaAction action) {
   BuildPickStates("InitialStateForAddPosLink", "SecondStateForAddPosLink", QORZEQLeaderToolbox::ForLink,
                   std::move(action));
-  SelectionAgent->SetFilter(Filter([this](QORDialogAgent*) {
-    return FilterModifiable(SelectionAgent) && !Is<QORIDrwDimDimension>(SelectionAgent->GetElementValue());
-  }));
+  SelectionAgent->SetFilter(Filter(&QORZEQCmdAddLeader::FilterModifiable));
 }
 
 // First the annotation, then its target. A click on nothing ends the command too.

@@ -9,7 +9,6 @@ public:
 
 private:
   void StartAdding() override { new QORZEQCmdAddPosLink; }
-  // A dimension has one only while it stands in a group.
   bool HasLink(const QORIDrwAnnotation_var& annotation) const override {
     return annotation && Ask(annotation, &QORIDrwAnnotation::GetPositionLink);
   }

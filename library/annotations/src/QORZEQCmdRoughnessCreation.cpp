@@ -6,7 +6,6 @@
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
 #include "drafting/SymbolDialogs.h"
-#include "knowledge/Expert.h"
 #include "services/LeaderServices.h"
 #include "services/Toolbar.h"
 
@@ -34,17 +33,6 @@ QORZEQCmdRoughnessCreation::QORZEQCmdRoughnessCreation(QORIZEQRoughness* roughne
     : QORZEQCmdRoughnessCreation(QORZEQModeEdition, QORCommandModeExclusive, false) {
   QORZEQEditorUIServices::Reference()->MigrateRoughness(QORIZEQ_var(roughness));
   Annotation = roughness;
-}
-
-// A width has its two faces, which may be flat; any other distance between two features belongs to no surface.
-bool QORZEQCmdRoughnessCreation::CanStandOn(QORIZEQ* annotation) {
-  const auto expert = QORService<QORIZEQExpert>();
-  const QORITTRS_var support = Ask(QORIZEQSingleTTRS_var(annotation), &QORIZEQSingleTTRS::GetTTRS);
-  QORZEQExpertTolerances kinds;
-  if (!expert || !support || FAILED(expert->SetTTRS(support)) || FAILED(expert->Evaluate()) ||
-      FAILED(expert->GetProposedKinds(kinds)))
-    return true;
-  return !kinds[QORZEQExpertKind::TextRelated] || kinds[QORZEQExpertKind::FlatnessRelated];
 }
 
 QORIZEQ* QORZEQCmdRoughnessCreation::CreateZEQ(QORIZEQFactory* factory) {

@@ -17,7 +17,6 @@ public:
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 protected:
-  bool CanStandOn(QORIZEQ* annotation) override;
   QORIZEQ* CreateZEQ(QORIZEQFactory* factory) override;
   QORIDftAnnotation* CreateDftAnnot(QORIDrwAnnotationFactory* factory, QORMathPoint2D& anchor,
                                     QORMathPoint2D& placement) override;
