@@ -4,7 +4,6 @@
 #include "QORZEQCGToolbox.h"
 #include "QORZEQMessageBoxes.h"
 #include "annotation/Annotation.h"
-#include "command/Decline.h"
 #include "component/Registration.h"
 #include "services/TTRSServices.h"
 #include "services/UIResources.h"
@@ -142,8 +141,7 @@ void QORZEQCmdCGCreation::StartPlanePick(bool isSecond) {
 
 void QORZEQCmdCGCreation::ActPlanePicked() {
   const QORITTRS_var reference = picked_.emplace_back(planeAgent_->GetValue()->Find<QORITTRS>());
-  if (!CheckPlaneReference(reference) || FAILED(panel_->SetPlaneReference(picksSecondPlane_, reference)))
-    return QORDecline(*this, "NoReference");
+  if (CheckPlaneReference(reference)) panel_->SetPlaneReference(picksSecondPlane_, reference);
   planeAgent_->SetBehavior(QORAgentOff);
 }
 

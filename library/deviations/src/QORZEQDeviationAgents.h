@@ -1,6 +1,6 @@
 #pragma once
 
-// The picks of the commands of correlated deviations and distances.
+// The picks of the commands of deviations and distances.
 
 #include "QORZEQDeviationFilters.h"
 #include "annotation/Deviations.h"
@@ -17,15 +17,14 @@ public:
   explicit QORZEQDeviationPointAgent(QORZEQDeviationPointFilter* filter);
   // In a part, a vertex or another point that is no point feature gets one in its place.
   HRESULT GetConnector(QORIConnector** connector);
-  QORZEQDeviationPointFilter& GetFilter() { return *filter_; }
 
 private:
   HRESULT ComputePoint(QORBaseUnknown* point, QORMathPoint& coordinates);
   const QORHandle<QORZEQDeviationPointFilter> filter_;
 };
 
-// In an edition: gives the annotation another point in the place of a lost one. When none is lost any more, a further
-// pick stands in for the last one.
+// In the edition of a deviation: gives it another point in the place of a lost one. When none is lost any more, a
+// further pick stands in for the last one.
 class QORZEQLostPointAgent : public QORZEQDeviationPointAgent {
 public:
   // Null when it has all its points: those can't be exchanged.

@@ -74,11 +74,6 @@ void QORZEQDeviationCorrelatedDlg::ShowStoredPoints() {
 
 // The points
 
-void QORZEQDeviationCorrelatedDlg::ShowPointNames() {
-  for (int row = 0; row < list_->GetLineCount(); ++row)
-    list_->SetColumnItem(0, QORZEQAliasOrDeleted(QORZEQPointOf(Annotation, row)), row);
-}
-
 HRESULT QORZEQDeviationCorrelatedDlg::AddPoint(QORIConnector* connector, bool redo) {
   const QORBaseUnknown_var point = connector ? connector->GetDesignatedElement() : nullptr;
   if (!point || (redo && removedRows_.empty())) return E_FAIL;

@@ -14,7 +14,6 @@ public:
   HRESULT Apply() override;
   HRESULT AddPoint(QORIConnector* connector, bool redo) override;
   HRESULT RemovePoint() override;
-  void ShowPointNames() override;
 
 private:
   void Build() override;

@@ -24,9 +24,6 @@ public:
   // The last one.
   virtual HRESULT RemovePoint() = 0;
 
-  // In edition, after one was replaced.
-  virtual void ShowPointNames() = 0;
-
   void CheckSetAsDefault();
 
 protected:

@@ -5,9 +5,9 @@
 
 HRESULT QORZEQDeviationRefFrameCmd::BuildGraph() {
   const HRESULT result = QORZEQDeviationAcquisitionCmd::BuildGraph();
+  if (IsEdition) return result;
   frameAgent_ = new QORSelectPathAgent("AcquisitionRefFrame");
   frameAgent_->SetFilter(setFilter_.Get());
-  if (IsEdition) return ReplaceLostFrame(), result;
 
   QORDialogState* initial = GetInitialState("StateInitial");
   QORDialogState* withProduct = AddDialogState("StateProd");
@@ -28,18 +28,6 @@ HRESULT QORZEQDeviationRefFrameCmd::BuildGraph() {
   AddTransition(StateRefFrm, StatePoint, IsOutputSetCondition(PointAgent), PointAction());
   AddTransition(StateRefFrm, StateOpenbody, IsOutputSetCondition(OpenBodyAgent), OpenBodyAction());
   return result;
-}
-
-// One that is there stays.
-void QORZEQDeviationRefFrameCmd::ReplaceLostFrame() {
-  if (Ask(Annotation, &QORIZEQPositioningSystem::GetPositioningSystem)) return;
-  setFilter_->SetSet(QORIXOVSet_var(Ask(Annotation, &QORIZEQ::GetSet)));
-  StateEdit->SetResourceID("StateLost");
-  On(frameAgent_, StateEdit, StateEdit, [this] {
-    const QORISpecObject_var frame = frameAgent_->GetElementValue();
-    QORIZEQPositioningSystem_var(Annotation)->SetPositioningSystem(frame);
-    Dialog->SetPositioningSystem(frame);
-  });
 }
 
 int QORZEQDeviationRefFrameCmd::Activate(QORCommand*, QORNotification*) {

@@ -19,7 +19,6 @@ protected:
 
 private:
   void CreateAnnotationIn(QORIProduct* product) override;
-  void ReplaceLostFrame();
   void OnRefFrameSelected() { Dialog->SetPositioningSystem(frameAgent_->GetElementValue()); }
   void UndoRefFrameSelection() { Dialog->ClearPositioningSystem(); }
 

@@ -8,17 +8,7 @@ QORZEQDeviationRootCmd::QORZEQDeviationRootCmd(const char* name, QORBaseUnknown*
 
 HRESULT QORZEQDeviationRootCmd::BuildGraph() {
   if (!IsEdition || !Annotation) return S_OK;
-  StateEdit = GetInitialState("StateEdit");
-  Dialog.EndsCommandIn({StateEdit});
-  lostPointAgent_ = QORZEQLostPointAgent::For(Annotation);
-  if (lostPointAgent_) {
-    lostPointAgent_->GetFilter().AskAlso([this](const QORPathElement& picked) { return Dialog->CanTake(picked); });
-    StateEdit->SetResourceID("StateLost");
-    On(lostPointAgent_, StateEdit, StateEdit, [this] {
-      lostPointAgent_->ReplacePoint();
-      Dialog->ShowPointNames();
-    });
-  }
+  Dialog.EndsCommandIn({GetInitialState("StateEdit")});
   return ShowPanel();
 }
 

@@ -20,12 +20,9 @@ protected:
   HRESULT ShowPanel();
 
   const bool IsEdition;
-  QORDialogState* StateEdit = nullptr;  // only in edition
   QORIZEQ_var Annotation;
   host::Panel<QORZEQDeviationListDlg> Dialog{*this, Action(&QORZEQDeviationRootCmd::ApplyDialog)};
 
 private:
   void ApplyDialog();
-
-  QOROwned<QORZEQLostPointAgent> lostPointAgent_;
 };

@@ -42,7 +42,7 @@ void QORZEQDlgDistancePtPt::InitFromAnnotation() {
   QORZEQDeviationStatisticDlg::InitFromAnnotation();
   SetDirection(QORMathI);
   if (!IsEdition()) return;
-  ShowPointNames();
+  ShowStoredPoints();
   const QORIXOVAnnotationTas_var directed = Annotation;
   if (QORMathVector direction; directed && SUCCEEDED(directed->GetDirection(&direction))) SetDirection(direction);
 }
@@ -51,9 +51,8 @@ bool QORZEQDlgDistancePtPt::CanTake(const QORPathElement& picked) {
   return std::ranges::none_of(Points, [&](const QORIConnector_var& end) { return LiesAt(end, picked); });
 }
 
-void QORZEQDlgDistancePtPt::ShowPointNames() {
+void QORZEQDlgDistancePtPt::ShowStoredPoints() {
   const QORIZEQPointList_var stored = Annotation;
-  Points.RemoveAll();
   for (int end = 0; end < Ends; ++end) {
     ends_[end]->SetText(QORZEQAliasOrDeleted(QORZEQPointOf(stored, end)));
     if (QORIConnector_var connector; stored && SUCCEEDED(stored->GetConnector(end, connector.Out())))

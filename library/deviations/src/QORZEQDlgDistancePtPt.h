@@ -12,13 +12,13 @@ public:
   bool CanTake(const QORPathElement& picked) override;
   HRESULT AddPoint(QORIConnector* connector, bool redo) override;
   HRESULT RemovePoint() override;
-  void ShowPointNames() override;
   void SetDirection(const QORMathVector& direction) { direction_.Show(direction); }
 
 private:
   static constexpr int Ends = 2;
   void Build() override;
   void InitFromAnnotation() override;
+  void ShowStoredPoints();
 
   std::array<QORDlgEditor*, Ends> ends_{};
   QORZEQDeviationDirectionFields direction_;
