@@ -1,5 +1,7 @@
 // What every annotation answers, and what captures share with them.
 
+#include <ranges>
+
 #include "annotation/Annotation.h"
 #include "annotation/CountedFeatures.h"
 #include "annotation/DimensionDisplays.h"
@@ -243,8 +245,12 @@ public:
 
   HRESULT GetAutomaticFlag(int* flag) override { return Read(Automatic, flag); }
   HRESULT SetAutomaticFlag(int flag) override { return Store(Automatic, flag != 0); }
+  // The annotation stays on its first surface.
   HRESULT RemoveDefaultBehavior() override {
     return Modify([&] {
+      const Features surfaces = Self().Get(Supports);
+      if (surfaces.size() > 1) PutOn(Self(), {surfaces.front()});
+      for (Feature* surface : surfaces | std::views::drop(1)) ReleaseTTRS(*surface);
       if (Feature* radius = Self().Get(DefaultRadius)) radius->Remove();
       Self().Set(Automatic, false);
       Self().Set(Family, 0);

@@ -33,7 +33,8 @@ class ToleranceView : public ToleranceLengthsView,
 public:
   HRESULT SetValue(double value) override { return WriteLength(MainValue.numerical, value); }
   HRESULT GetValue(double* value) override { return ReadLength(MainValue.numerical, value); }
-  HRESULT SetZoneKind(int kind) override { return Store(ZoneKind, kind); }
+  // One that the tolerance has by itself isn't written.
+  HRESULT SetZoneKind(int kind) override { return kind == ZoneKindOf(Self()) ? S_OK : Store(ZoneKind, kind); }
   HRESULT GetZoneKind(int* kind) override { return Answer(kind, ZoneKindOf(Self())); }
 
   HRESULT SetFreeState(int state) override { return Store(FreeState, state == 0); }

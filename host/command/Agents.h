@@ -31,7 +31,7 @@ struct Pick {
 struct Output {
   enum State { None, Valued, EndedWithout };
   void Become(State next);
-  // The time of the latest valuation of any agent.
+  // When an agent was last valued, or a click did something else.
   static std::uint64_t Now();
   static std::uint64_t Tick();
   bool IsValued() const;

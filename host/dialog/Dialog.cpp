@@ -16,12 +16,6 @@ struct Keyboard {
   QORWeak<QORDialog> focused;
 };
 
-// Turns the sizes of rows or columns into the offsets at which they begin.
-void SizesToOffsets(std::map<int, int>& lines) {
-  int offset = Margin;
-  for (auto& [index, size] : lines) offset += std::exchange(size, offset) + Margin;
-}
-
 }  // namespace
 
 QORDialog::QORDialog(QORDialog* parent, const char* name, int style)
@@ -103,21 +97,25 @@ void QORDialog::RemoveAttachment(QORDialog* child) {
   if (child) child->cell_.reset();
 }
 
-// Children without a cell stand below the others, a row each.
+// Each row begins at the margin, however wide the others are. Children without a cell stand below, a row each.
 std::vector<QORDialog::Placed> QORDialog::Arrange() {
   std::vector<Placed> placed;
-  std::map<int, int> rows, columns;
   int looseRow = 1 << 20;
-  for (QORDialog* child : GetChildren()) {
-    if (child->IsWindow() || child->visibility_ != QORDlgShow) continue;
-    const Cell cell = child->cell_.value_or(Cell{looseRow++});
-    const Size size = placed.emplace_back(child, cell.column, cell.row, child->GetSize()).size;
-    columns[cell.column] = std::max(columns[cell.column], size.width / std::max(cell.width, 1));
-    rows[cell.row] = std::max(rows[cell.row], size.height / std::max(cell.height, 1));
+  for (QORDialog* child : GetChildren())
+    if (!child->IsWindow() && child->visibility_ == QORDlgShow)
+      placed.push_back({child, child->cell_.value_or(Cell{looseRow++}), child->GetSize()});
+  std::ranges::stable_sort(placed, {}, [](const Placed& each) { return std::pair(each.cell.row, each.cell.column); });
+
+  int x = Margin, y = Margin, rowHeight = 0, row = placed.empty() ? 0 : placed.front().cell.row;
+  for (Placed& each : placed) {
+    if (std::exchange(row, each.cell.row) != each.cell.row) {
+      y += std::exchange(rowHeight, 0) + Margin;
+      x = Margin;
+    }
+    each.x = std::exchange(x, x + each.size.width + Margin);
+    each.y = y;
+    rowHeight = std::max(rowHeight, each.size.height);
   }
-  SizesToOffsets(rows);
-  SizesToOffsets(columns);
-  for (Placed& each : placed) each = {each.child, columns[each.x], rows[each.y], each.size};
   return placed;
 }
 
@@ -130,7 +128,7 @@ QORDialog::Size QORDialog::GetSize() {
 }
 
 void QORDialog::GetRectDimensions(int& x, int& y, int& width, int& height) {
-  Placed own{this, 0, 0, GetSize()};
+  Placed own{this, {}, GetSize()};
   if (parent_ && !IsWindow())
     for (const Placed& each : parent_->Arrange())
       if (each.child == this) own = each;

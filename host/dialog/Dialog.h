@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <optional>
 #include <vector>
 
@@ -92,8 +91,9 @@ protected:
 private:
   struct Placed {
     QORDialog* child;
-    int x, y;
+    Cell cell;
     Size size;
+    int x = 0, y = 0;
   };
   std::vector<Placed> Arrange();
   int NextFreePlace(int Cell::*line, int tab, int Cell::*place) const;

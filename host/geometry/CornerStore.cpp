@@ -85,6 +85,7 @@ void UpdateFillet(Feature& fillet) {
   const Shape spine = corner.Beside(centre);
 
   Shape round = Shape::Torus(spine.frame, spine.radius, radius);
+  round.facesAxis = corner.edge.radius < spine.radius;
   if (spine.Is(Kind::Line)) {
     const QORMathVector first = (from ^ to) * spine.Direction() > 0 ? from : to;
     round = Shape::Cylinder({spine.Origin(), first, spine.Direction() ^ first}, radius, spine.length);

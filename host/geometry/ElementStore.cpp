@@ -14,7 +14,7 @@ bool IsThere(const Feature* element) {
                               [](const Feature* face) { return face->Get(element::Swallowed); });
 }
 
-enum StoredSides { IsHollow = 1, IsIdeal = 2 };
+enum StoredSides { IsHollow = 1, IsIdeal = 2, FacesAxis = 4 };
 
 Features ThoseThere(Features elements, const LateType& type) {
   std::erase_if(elements, [&](const Feature* each) { return !each->Is(type) || !IsThere(each); });
@@ -50,7 +50,8 @@ const LateType MakerType{{.name = "QORMechanicalFeature", .keys = {&maker::Eleme
 const LateType WireframeType{{.name = "QORWireframeFeature", .base = &MakerType}};
 
 Value Stored<Shape>::Pack(const Shape& shape) {
-  const double sides = (shape.hollow ? IsHollow : 0) | (shape.isIdeal ? IsIdeal : 0);
+  const double sides =
+      (shape.hollow ? IsHollow : 0) | (shape.isIdeal ? IsIdeal : 0) | (shape.facesAxis ? FacesAxis : 0);
   Value packed = Stored<ShapeHead>::Pack({static_cast<double>(shape.kind), sides, shape.frame, shape.radius,
                                           shape.secondRadius, shape.length, shape.sweep});
   Reals& reals = std::get<Reals>(packed);
@@ -61,7 +62,15 @@ Value Stored<Shape>::Pack(const Shape& shape) {
 Shape Stored<Shape>::Unpack(const Value& value) {
   const auto [kind, sides, frame, radius, secondRadius, length, sweep] = Stored<ShapeHead>::Unpack(value);
   const auto has = [bits = static_cast<int>(sides)](int side) { return (bits & side) != 0; };
-  Shape shape{static_cast<Shape::Kind>(kind), frame, radius, secondRadius, length, sweep, has(IsHollow), has(IsIdeal)};
+  Shape shape{static_cast<Shape::Kind>(kind),
+              frame,
+              radius,
+              secondRadius,
+              length,
+              sweep,
+              has(IsHollow),
+              has(IsIdeal),
+              has(FacesAxis)};
   const Reals& reals = std::get<Reals>(value);
   shape.corners.reserve((reals.size() - count.fixed) / count.perItem);
   for (std::size_t at = count.fixed; at < reals.size(); at += count.perItem)

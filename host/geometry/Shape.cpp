@@ -134,6 +134,8 @@ Points Shape::Boundary() const {
 
 QORMathPoint Shape::PointOn() const {
   if (Is(Kind::Plane) && secondRadius > 0) return OnRim(*this, 0, (radius + secondRadius) / 2, 0);
+  if (Is(Kind::Torus))
+    return Origin() + SpokeTowards(*this, Origin()) * (radius + (facesAxis ? -secondRadius : secondRadius));
   const QORMathPoint nearest = Nearest(Centre());
   // On a steep cone it lies at the rim.
   const bool isSteep = Is(Kind::Cone) && std::abs(Axis().GetParameter(nearest) - length / 2) > length / 4;

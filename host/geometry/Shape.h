@@ -88,6 +88,7 @@ struct Shape {
   double sweep = 2 * QORPI;  // about the axis, from the first direction of the frame
   bool hollow = false;       // the material lies outside: a hole, not a pin
   bool isIdeal = false;      // a plane in the air has no outside: its normal may point either way
+  bool facesAxis = false;    // a torus that rounds a corner, as at the mouth of a hole, on the side of its axis
   Points corners;            // of a planar or free-form face
 };
 

@@ -14,7 +14,11 @@ bool IsOnlyViewed(const QORPathElement& path) {
   return product && product->GetWorkMode() == QORIProduct::VisuMode;
 }
 
-void LoadGeometry(const QORPathElement& path) { path.Find<QORIProduct>()->ChangeWorkMode(QORIProduct::BRepMode); }
+// That answers the click, though no agent is valued by it.
+void LoadGeometry(const QORPathElement& path) {
+  path.Find<QORIProduct>()->ChangeWorkMode(QORIProduct::BRepMode);
+  host::Output::Tick();
+}
 
 }  // namespace
 

@@ -39,12 +39,15 @@ public:
   }
 
 protected:
+  // What searches for its surfaces keeps none, and what has its own keeps no family to search for.
   bool ConfirmPanel() override {
     if (QORZEQSearchesAutomatically(Annotation)) {
       const Surfaces former = SurfacesOf(Annotation);
       panel_->DetachFromTTRS(nullptr);
       Annotation->SetTTRSList(QORCreateQORITTRSList());
       QORZEQReleaseSupports(former);
+    } else {
+      panel_->Refresh(false);
     }
     return true;
   }
