@@ -41,7 +41,7 @@ public:
   // Null while the dimension that is being made has none.
   QORAnnSelection_var GetLastPick() const;
   // From 1: where the picks of the dimension that is being made begin. One whose geometry has gone counts no more.
-  virtual int GetFirstPick() const;
+  int GetFirstPick() const;
   bool HasPreview() const { return CurrentDimension; }
   // Moves the preview to the engine's point.
   void Action_ApplyMove();

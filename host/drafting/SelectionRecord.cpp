@@ -21,35 +21,6 @@ std::optional<Shape> QORAnnSelection::GetShape() const {
   return shape ? std::optional(GetAssemblyTransfo() * *shape) : std::nullopt;
 }
 
-std::vector<Shape> QORAnnSelection::GetSurfaces() const {
-  const std::optional<Shape> shape = GetShape();
-  if (!shape || shape->Dimension() == 0) return {};
-  Feature* element = Feature::Of(measured_ ? measured_ : selected_);
-  std::vector<Shape> faces;
-  if (shape->Dimension() == 1)
-    faces = Referent::Behind(element).FacesBeside();
-  else if (const auto surface = MeasuredSurfaceOf(element))
-    faces = {*surface};
-  if (!measured_)
-    for (Shape& face : faces) face = GetAssemblyTransfo() * face;
-  return faces;
-}
-
-bool QORAnnSelection::IsRound() const {
-  const std::optional<Shape> shape = GetShape();
-  return shape && host::IsRound(*shape);
-}
-
-bool QORAnnSelection::CanBeSideOfSlot() const { return !IsRound() || !GetShape()->IsClosed(); }
-
-bool QORAnnSelection::CanBeSideOfSlotWith(const QORAnnSelection& other) const {
-  const std::vector<Shape> own = GetSurfaces(), others = other.GetSurfaces();
-  if (own.empty() || others.empty()) return true;
-  return std::ranges::any_of(own, [&](const Shape& side) {
-    return std::ranges::any_of(others, [&](const Shape& facing) { return IsInnerSize(side, facing).value_or(false); });
-  });
-}
-
 HRESULT QORAnnSelection::GetAssociativity(QORAnnAssociativity& associativity) const {
   const Feature* view = Feature::Of(view_, DraftingViewType);
   const auto shape = GetShape();

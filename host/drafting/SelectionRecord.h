@@ -46,20 +46,12 @@ public:
   virtual bool CanBeOneOfTwo() const { return true; }
   // In the coordinates of the view's product; nothing when the element is no geometry.
   std::optional<host::Shape> GetShape() const;
-  bool IsRound() const;
-  // Round holes can't.
-  bool CanBeSideOfSlot() const;
-  // Both are sides or ends of a slot or pocket, as far as their surfaces tell.
-  bool CanBeSideOfSlotWith(const QORAnnSelection& other) const;
   HRESULT GetAssociativity(QORAnnAssociativity& associativity) const;
 
 protected:
   QORAnnSelection(QORBaseUnknown* view, QORBaseUnknown* element, const QORMathPoint2D* point, QORAnnInfo info);
 
 private:
-  // The surface, or those that meet in the edge; none for a point.
-  std::vector<host::Shape> GetSurfaces() const;
-
   QORBaseUnknown_var view_;
   QORBaseUnknown_var selected_;
   QORBaseUnknown_var measured_;

@@ -19,8 +19,8 @@ QORZEQDiameterDimCmd::QORZEQDiameterDimCmd(QORDrwDimMode* mode, const QORSO& sel
 }
 
 void QORZEQDiameterDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
-  KeepRoundTypes(types,
-                 {QORDrwDimDiameter, QORDrwDimDiameterTangent, QORDrwDimDiameterCylinder, QORDrwDimDiameterEdge});
+  KeepTypes(types, {QORDrwDimDiameter, QORDrwDimDiameterTangent, QORDrwDimDiameterCylinder, QORDrwDimDiameterEdge,
+                    QORDrwDimDistance});
 }
 
 QOR_COMMAND(QORZEQDiameterDimCmd, QORZEQDimCmd)

@@ -2,7 +2,7 @@
 
 #include "QORZEQDimCmd.h"
 
-// The diameter of something round, or of a thread.
+// The diameter of something round, of a thread, or between two elements, as of a circle of holes.
 class QORZEQDiameterDimCmd : public QORZEQDimCmd {
 public:
   QORZEQDiameterDimCmd();

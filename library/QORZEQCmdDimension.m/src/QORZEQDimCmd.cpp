@@ -86,19 +86,6 @@ void QORZEQDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
   types.RemoveValue(QORDrwDimSlope);
 }
 
-void QORZEQDimCmd::KeepRoundTypes(QORRawCollint& types, std::initializer_list<QORDrwDimType> wanted) const {
-  Selections()[1]->IsRound() ? KeepTypes(types, wanted) : KeepTypes(types, {QORDrwDimDistance});
-}
-
-// Whoever picks a hole means its own diameter, whatever flat face was selected before.
-int QORZEQDimCmd::GetFirstPick() const {
-  const int first = QORZEQQuickDimCmd::GetFirstPick();
-  if (SubType == QORZEQDistanceSubType) return first;
-  for (int pick = first; pick <= Picks.Size(); ++pick)
-    if (Picks[pick]->IsRound()) return pick;
-  return first;
-}
-
 // On a given support
 
 int QORZEQDimCmd::Activate(QORCommand* from, QORNotification* notification) {

@@ -28,7 +28,6 @@ public:
   int Cancel(QORCommand* from, QORNotification* notification) override;
   bool DropUnfinished() override;
   bool MayGoOn() override;
-  int GetFirstPick() const override;
 
   bool IsInCreation() const override { return !edited_; }
   QORZEQDimensionType GetDimensionType() const override { return Type; }
@@ -45,9 +44,6 @@ protected:
   void DimensionCreated(QORIZEQ* dimension) override;
   bool IsCreatingSemanticDimension() const override { return true; }
   bool IsCmdCanceled() const override { return cancelled_; }
-
-  // For diameters and radii. What isn't round has such a size only as its distance from another element.
-  void KeepRoundTypes(QORRawCollint& types, std::initializer_list<QORDrwDimType> wanted) const;
 
   QORZEQDimensionType Type = QORZEQLinearDimension;
   QORZEQLinearDimensionSubType SubType = QORZEQDistanceSubType;

@@ -29,16 +29,8 @@ QORZEQHoleDimCmd::QORZEQHoleDimCmd(QORDrwDimMode* mode, QORITTRS* hole, int inde
     : QORZEQDimCmd(mode, ElementOf(hole, index), point, onPattern || index == Corners, QORZEQLinearDimension,
                    commandMode, resolveInWorkObject) {}
 
-// What makes no slot with the last pick, such as a face that was selected before, counts no more.
-int QORZEQHoleDimCmd::GetFirstPick() const {
-  int first = QORZEQDimCmd::GetFirstPick();
-  while (!Support && first < Picks.Size() && !Picks[first]->CanBeSideOfSlotWith(*Picks[Picks.Size()])) ++first;
-  return first;
-}
-
 void QORZEQHoleDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
-  const bool isRefused = !Support && !Selections()[1]->CanBeSideOfSlot();
-  isRefused ? types.RemoveAll() : KeepTypes(types, {QORDrwDimLength, QORDrwDimDistance});
+  KeepTypes(types, {QORDrwDimLength, QORDrwDimDistance});
 }
 
 QOR_COMMAND(QORZEQHoleDimCmd, QORZEQDimCmd)

@@ -9,7 +9,8 @@ QORZEQRadiusDimCmd::QORZEQRadiusDimCmd(QORDrwDimMode* mode, QORITTRS* ttrs, cons
 }
 
 void QORZEQRadiusDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
-  KeepRoundTypes(types, {QORDrwDimRadius, QORDrwDimRadiusTangent, QORDrwDimRadiusCylinder, QORDrwDimRadiusEdge});
+  KeepTypes(types,
+            {QORDrwDimRadius, QORDrwDimRadiusTangent, QORDrwDimRadiusCylinder, QORDrwDimRadiusEdge, QORDrwDimDistance});
 }
 
 QOR_COMMAND(QORZEQRadiusDimCmd, QORZEQDimCmd)

@@ -2,7 +2,7 @@
 
 #include "QORZEQDimCmd.h"
 
-// The radius of something round.
+// The radius of something round, or between two elements.
 class QORZEQRadiusDimCmd : public QORZEQDimCmd {
 public:
   QORZEQRadiusDimCmd();
