@@ -66,8 +66,9 @@ QORCCP_Actor::Type QORCCP_Actor::GetCCPType() { return InSession<RunningClipboar
 
 int ObjectCCP_EARLYSPEC::BoundaryExtract(QORBoundary& boundary) {
   const Feature& feature = *Feature::Of(this);
-  if (const Key* related = feature.FindKey("RelatedItems"))
-    for (Feature* item : feature.Items(static_cast<const ListKey&>(*related))) boundary.Append(item);
+  for (const char* name : {"RelatedItems", "Targets"})
+    if (const Key* items = feature.FindKey(name))
+      for (Feature* item : feature.Items(static_cast<const ListKey&>(*items))) boundary.Append(item);
   return 1;
 }
 

@@ -120,7 +120,7 @@ class QORICCPable : public virtual QORBaseUnknown {
 class ObjectCCP_EARLYSPEC : public QORICutAndPastable {
 public:
   QORListOfQORString ListExtractFormats() override { return {"QORPrtCont"}; }
-  // Adds the items that exist only for the feature.
+  // Adds the items that exist only for the feature, such as the targets of a datum.
   int BoundaryExtract(QORBoundary& boundary) override;
   int Create(QORBaseUnknown_Associations& map) override;
   // Turns every link whose target was copied too to that copy.
