@@ -5,16 +5,6 @@
 #include "services/CreationBase.h"
 #include "services/ViewServices.h"
 
-namespace {
-
-bool MayLeaveItsView(QORBaseUnknown* annotation) {
-  const QORIZEQPermissions_var permissions = annotation;
-  int allowed = 0;
-  return permissions && SUCCEEDED(permissions->IsViewTransferAllowed(&allowed)) && allowed;
-}
-
-}  // namespace
-
 // Moves annotations into another view of their set: all of them, or none.
 class QORZEQCmdTransferToView : public QORZEQCmdCreationBase {
 public:
@@ -24,10 +14,10 @@ private:
   QORBaseUnknown_var GetFeatureToUpdate() override { return firstTransferred_; }
   QORIXOVSet_var GetSetOfFeatureToUpdate() override { return Ask(firstTransferred_, &QORIZEQ::GetSet); }
 
-  bool IsTransferAllowed(QORPathElementAgent* agent) { return MayLeaveItsView(agent->GetElementValue()); }
+  bool IsTransferAllowed(QORPathElementAgent* agent);
   void CollectAnnotations();
   bool TransferAnnotations();
-  QORIZEQList_var TakeAcceptedFromSelection();
+  QORIZEQList_var TakeFromSelection();
 
   QORIZEQ_var firstTransferred_;
 };
@@ -46,28 +36,32 @@ HRESULT QORZEQCmdTransferToView::BuildGraph() {
   return S_OK;
 }
 
+bool QORZEQCmdTransferToView::IsTransferAllowed(QORPathElementAgent* agent) {
+  const QORIZEQPermissions_var permissions = agent->GetElementValue();
+  int allowed = 0;
+  return permissions && SUCCEEDED(permissions->IsViewTransferAllowed(&allowed)) && allowed;
+}
+
 void QORZEQCmdTransferToView::CollectAnnotations() {
   const QORSO& picked = *SelectionAgent->GetListOfValues();
   if (!Set) Set = Ask(picked.PathAt(0)->GetLeaf(), &QORIZEQ::GetSet);
   if (GetEditor()) GetEditor()->GetCSO()->AddSO(picked);
 }
 
-// What was selected before the command began is still there, also where the filters have refused it.
-QORIZEQList_var QORZEQCmdTransferToView::TakeAcceptedFromSelection() {
-  std::vector<QORBaseUnknown_var> accepted;
+// Also what was selected before the command began, and may not leave its view: that one stops the transfer.
+QORIZEQList_var QORZEQCmdTransferToView::TakeFromSelection() {
+  std::vector<QORBaseUnknown_var> annotations;
   if (GetEditor()) {
     for (const QORPathElement_var& path : GetEditor()->GetCSO()->Paths())
-      if (const auto annotation = path->Find<QORIZEQ>();
-          MayLeaveItsView(annotation) && Set == Ask(annotation, &QORIZEQ::GetSet))
-        accepted.push_back(annotation);
+      if (const auto annotation = path->Find<QORIZEQ>()) annotations.push_back(annotation);
     GetEditor()->GetCSO()->Empty();
   }
-  return QORCreateQORIZEQList(std::move(accepted));
+  return QORCreateQORIZEQList(std::move(annotations));
 }
 
 bool QORZEQCmdTransferToView::TransferAnnotations() {
   const QORIZEQView_var view = SecondAgent->GetElementValue();
-  const QORIZEQList_var annotations = TakeAcceptedFromSelection();
+  const QORIZEQList_var annotations = TakeFromSelection();
   const auto services = QORService<QORIZEQViewServices>();
   int refused = 0;
   if (!services || FAILED(services->TransferAnnotations(view, annotations, &refused)) || refused) {
