@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/CaptureContents.h"
 #include "annotation/CountedFeatures.h"
 #include "annotation/ExtractionViews.h"
 #include "annotation/Lists.h"
@@ -27,6 +28,11 @@ void TakeAlongWhatIsItsOwn(Feature& drawable) {
   Feature* drawing = drawable.Get(Drawing);
   drawable.Set(Drawing, nullptr);
   if (drawing && drawing->PointedAtBy(Drawing).empty()) drawing->Remove();
+}
+
+void LeaveAndTakeAlong(Feature& capture) {
+  ShowOthersAgain(capture);
+  TakeAlongWhatIsItsOwn(capture);
 }
 
 // The set speaks for its members.
@@ -115,13 +121,14 @@ const LateType DrawableType{{.name = "QORZEQDrawable",
                              .announce = AnnounceInSet,
                              .delegate = &Drawing}};
 
-const LateType CaptureType{
-    {.name = "QORZEQCapture",
-     .base = &DrawableType,
-     .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry, &LeftOutOfCapture,
-              &CurrentView, &StoredViewpoint, &ViewpointPlane, &Current, &ActiveViewState, &HiddenText},
-     .update = ShowLabel,
-     .onlyLists = true}};
+const LateType CaptureType{{.name = "QORZEQCapture",
+                            .base = &DrawableType,
+                            .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry,
+                                     &LeftOutOfCapture, &HiddenByCapture, &CurrentView, &StoredViewpoint,
+                                     &ViewpointPlane, &Current, &ActiveViewState, &HiddenText},
+                            .update = ShowLabel,
+                            .removing = LeaveAndTakeAlong,
+                            .onlyLists = true}};
 
 const LateType AnnotationType{
     {.name = "QORZEQAnnotation",

@@ -60,6 +60,7 @@ inline constexpr ListKey CapturedCaptures{"Captures"};
 inline constexpr ListKey CapturedGeometry{"Geometry"};
 // What the user has hidden in it although others hang on that.
 inline constexpr ListKey LeftOutOfCapture{"LeftOut"};
+inline constexpr ListKey HiddenByCapture{"HiddenOthers"};
 inline constexpr LinkKey CurrentView{"CurrentView"};
 inline constexpr Attribute<bool> StoredViewpoint{"StoredViewpoint"};
 inline constexpr Attribute<QORMathPlane> ViewpointPlane{"ViewpointPlane"};

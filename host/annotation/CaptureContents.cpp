@@ -102,8 +102,17 @@ void ShowContents(Feature& capture) {
         if (!IsLeftOut(*master, capture)) held.insert(master);
     }
     for (const Feature* set : SetsInReachOf(capture))
-      for (Feature* member : set->Items(category.ofSet)) member->Set(Hidden, !held.contains(member));
+      for (Feature* member : set->Items(category.ofSet)) {
+        const bool hides = !held.contains(member);
+        if (hides && !member->Get(Hidden)) capture.Append(HiddenByCapture, member);
+        member->Set(Hidden, hides);
+      }
   }
+}
+
+void ShowOthersAgain(Feature& capture) {
+  for (Feature* member : capture.Get(HiddenByCapture)) member->Set(Hidden, false);
+  capture.Set(HiddenByCapture, {});
 }
 
 void JoinCapture(Feature& capture, Feature& member) {

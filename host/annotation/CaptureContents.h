@@ -14,6 +14,8 @@ bool IsUnfilled(const Feature& capture);
 // Of the sets of its document and of those below it, shows what the capture holds, with the annotations on which that
 // hangs unless the user has hidden these in it, and hides the rest. An unfilled one leaves all as it is.
 void ShowContents(Feature& capture);
+// Reveals what the display of the capture has hidden.
+void ShowOthersAgain(Feature& capture);
 
 void JoinCapture(Feature& capture, Feature& member);
 // A new annotation joins the current captures of its set, and the capture that the user is in; unless it is of

@@ -32,6 +32,15 @@ public:
     return S_OK;
   }
 
+  HRESULT LeaveCapture(QORIXOVCapture* object) override {
+    Feature* capture = Feature::Of(object, zeq::CaptureType);
+    if (!capture) return E_FAIL;
+    zeq::ShowOthersAgain(*capture);
+    Feature::UpdateChanged();
+    TheEngine().MakeStep(Concat("Leave ", capture->DisplayName()));
+    return S_OK;
+  }
+
   bool IsEmpty(QORIXOVCapture* object) override {
     const Feature* capture = Feature::Of(object, zeq::CaptureType);
     return capture && zeq::IsUnfilled(*capture) && !capture->Get(zeq::StoredViewpoint);

@@ -30,6 +30,7 @@ public:
 
   void UIDeactivate() override {
     QORExtIUIActivate::UIDeactivate();
+    if (const auto display = QORService<QORIZEQCaptureDisplay>()) display->LeaveCapture(QORIXOVCapture_var(GetImpl()));
     Refresh();
   }
 
