@@ -144,10 +144,6 @@ QORUnicodeString TextOfDimension(const Feature& dimension) {
   return text;
 }
 
-bool ReadsAs(const Feature& dimension, double value) {
-  return ShownNumberOf(dimension, MeasuredValueOf(dimension)) == ShownNumberOf(dimension, value);
-}
-
 QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation) {
   if (MeasureOf(dimension) != Measure::Angle) return DrawnLength(deviation);
   const bool isInDegrees = AngleFormatOf(dimension).perRadian == QORRadianToDegree;

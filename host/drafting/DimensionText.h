@@ -7,8 +7,6 @@
 namespace host {
 
 QORUnicodeString TextOfDimension(const Feature& dimension);
-// Whether the drawing can't show that its value is another one.
-bool ReadsAs(const Feature& dimension, double value);
 // A length or an angle, not rounded, as the precision of the value could round it away: "0.015", "0.5°", "0°20′".
 QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation);
 

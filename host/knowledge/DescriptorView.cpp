@@ -1,18 +1,15 @@
 #include "annotation/Kinds.h"
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
-#include "annotation/ToleranceStore.h"
-#include "annotation/Tolerances.h"
 #include "component/Registration.h"
 #include "component/Text.h"
-#include "knowledge/RuleReport.h"
 #include "knowledge/Validity.h"
 
 namespace host::zeq {
 
 static_assert(QORZEQLinkMoved == shower::LinkMoved);
 
-class DescriptorView : public MemberView, public QORIZEQDescriptor, public QORIZEQBreakage, public QORIZEQWording {
+class DescriptorView : public MemberView, public QORIZEQDescriptor, public QORIZEQBreakage {
 public:
   HRESULT GetType(const IID** kind) override { return Answer(kind, KindOf(Self()).identifier); }
   int HasSuperType(const IID& family) override { return !IsNull() && *KindOf(Self()).family == family; }
@@ -37,9 +34,7 @@ public:
     return Self().Get(Status) == QORZEQLinkMoved || (HasLostSomething(Self()) && !LacksDatum());
   }
   bool LacksDatum() override { return Self().Is(ReferenceFrameType) && HasLostReference(Self()); }
-
-  QORUnicodeString GetNameWithPart() override { return NameWithPart(Self()); }
 };
-QOR_EXTENSION(DescriptorView, "QORZEQAnnotation", QORIZEQDescriptor, QORIZEQBreakage, QORIZEQWording)
+QOR_EXTENSION(DescriptorView, "QORZEQAnnotation", QORIZEQDescriptor, QORIZEQBreakage)
 
 }  // namespace host::zeq

@@ -17,12 +17,9 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
-#include "knowledge/BasicDimensionMaker.h"
 #include "knowledge/Contradictions.h"
-#include "knowledge/ExactDimensions.h"
 #include "knowledge/ExpertTable.h"
 #include "knowledge/OtherSizes.h"
-#include "knowledge/OutdatedPlaces.h"
 #include "knowledge/ThreadOnWall.h"
 #include "knowledge/TypedFrame.h"
 #include "services/PlaceOnSize.h"
@@ -143,7 +140,9 @@ bool IsTurnedFromDatum(const Feature& tolerance) {
   return std::ranges::any_of(zeq::BoxLabelsOf(*frame), [&](const Feature* label) {
     const Feature* datum = label->Get(zeq::NamedDatum);
     Feature* surface = datum ? IntactTTRS(zeq::SurfaceOfDatum(*datum)) : nullptr;
-    return surface && AreAskew(surface, zeq::MainSupportOf(tolerance));
+    if (!surface) return false;
+    const Shape one = ShapesOf(*surface).front(), other = ShapesOf(*zeq::MainSupportOf(tolerance)).front();
+    return Angle(one, other) && !AreParallel(one, other) && !AreOrthogonal(one, other);
   });
 }
 
@@ -188,16 +187,10 @@ Rules ObjectionsToTolerance(Feature& tolerance) {
   if (IsProjectedToEitherSide(tolerance)) rules.push_back("ZEQRuleZoneSide");
   if (tolerance.Get(zeq::HasShiftedProfile) && !zeq::WritesShift(tolerance)) rules.push_back("ZEQRuleProfileShift");
   if (IsOutdone(tolerance)) rules.push_back("ZEQRuleFinerTolerance");
-  if (HasFaultyPlaces(tolerance)) rules.push_back("ZEQRuleExactPlace");
   return rules;
 }
 
-Rules ObjectionsToFrame(Feature& frame) {
-  Rules rules;
-  if (RepeatsDatum(frame)) rules.push_back("ZEQRuleRepeatedDatum");
-  if (HasFaultyPlaces(frame)) rules.push_back("ZEQRuleExactDatums");
-  return rules;
-}
+Rules ObjectionsToFrame(const Feature& frame) { return RepeatsDatum(frame) ? Rules{"ZEQRuleRepeatedDatum"} : Rules(); }
 
 // Several faces that made one plane, axis or median plane no longer do. What lies on one axis may differ in size, and
 // bores may come into line.
@@ -283,44 +276,6 @@ bool IsDeclaredWithoutThatSize(const Feature& dimension, const Feature& drawing)
   return declared && EndsOf(drawing).size() == 1 && !FigureOf(MeasureOf(drawing), {{*declared}});
 }
 
-// What the element is, or is constructed on, was a datum of the annotation: that names others now, or has lost one.
-bool StandsOnFormerDatum(const Feature& annotation, const Feature& frame, Feature* element) {
-  if (!IntactTTRS(element)) return false;
-  const Features labels = zeq::BoxLabelsOf(frame);
-  Features known = ReferencesOf(annotation);
-  known.push_back(zeq::MainSupportOf(annotation));
-  for (const Feature* label : labels)
-    if (const Feature* datum = label->Get(zeq::NamedDatum)) known.push_back(zeq::MainSupportOf(*datum));
-  std::erase_if(known, std::not_fn(&IntactTTRS));
-  if (RestsOnAll(element, known)) return false;
-
-  const auto isDatum = [](const Feature* each) { return each->Is(zeq::DatumType); };
-  if (std::ranges::any_of(element->PointedAtBy(zeq::Supports), isDatum)) return true;
-
-  const auto recurse = [&](Feature* each) { return StandsOnFormerDatum(annotation, frame, each); };
-  if (element->Get(ttrs::Composite)) return std::ranges::any_of(element->Items(TTRSComponents), recurse);
-  const Feature* geometry = RGEsOf(*element).front()->Get(RGEElement);
-  if (geometry->Is(ConstructedType)) return recurse(geometry->Get(constructed::Source));
-  return std::ranges::any_of(labels, [](const Feature* label) { return !label->Get(zeq::NamedDatum); });
-}
-
-bool IsNeededBy(const Feature& annotation, const Feature& dimension) {
-  const Feature* frame = annotation.Is(zeq::ReferenceFrameType) ? &annotation : annotation.Get(zeq::ReferenceFrame);
-  const Feature& support = *zeq::MainSupportOf(dimension);
-  Feature* feature = IntactTTRS(zeq::MainSupportOf(annotation));
-  return !frame || !support.Get(ttrs::Composite) ||
-         std::ranges::none_of(support.Items(TTRSComponents), [&](Feature* element) {
-           return EndsChain(annotation, element) && StandsOnFormerDatum(annotation, *frame, element) &&
-                  !(feature && IsInLineWith(element, feature, dimension));
-         });
-}
-
-bool HasOutlivedItsDatum(const Feature& dimension) {
-  const Features listedBy = dimension.PointedAtBy(zeq::BasicDimensions);
-  return zeq::MainSupportOf(dimension) && !listedBy.empty() &&
-         std::ranges::none_of(listedBy, [&](const Feature* each) { return IsNeededBy(*each, dimension); });
-}
-
 Rules ObjectionsToDimension(const Feature& dimension) {
   const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType);
   const auto isLost = [](Feature* support) { return HasLostGeometry(*support); };
@@ -329,7 +284,6 @@ Rules ObjectionsToDimension(const Feature& dimension) {
   Rules rules;
   if (IsOfImpossibleThread(dimension, *drawing)) rules.push_back("ZEQRuleThreadOnWall");
   if (DiffersAmongMembers(dimension, *drawing)) rules.push_back("ZEQRuleDimMembers");
-  if (HasOutlivedItsDatum(dimension)) rules.push_back("ZEQRuleDimDatum");
   if (HasOtherLimitsElsewhere(dimension)) rules.push_back("ZEQRuleDimOtherLimits");
   return rules;
 }

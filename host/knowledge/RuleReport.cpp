@@ -12,7 +12,6 @@
 #include "component/Text.h"
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
-#include "knowledge/BasicDimensionMaker.h"
 #include "knowledge/LeftOutMembers.h"
 #include "knowledge/Rules.h"
 #include "knowledge/TurnedAway.h"
@@ -103,14 +102,13 @@ bool IsUsed(const Feature& frame) {
          !frame.PointedAtBy(zeq::statistical::PositioningSystem).empty();
 }
 
-// A rule of the list has told of the same fault. What uses a frame tells of its datums, but for how they lie to each
-// other.
+// A rule of the list has told of the same fault. What uses a frame tells of its datums.
 bool IsTold(const std::string& fault, Feature& annotation, const Violations& violations) {
   static const std::map<std::string, std::string> Likes{{"ZEQRuleLostReference", "ZEQRuleGDTRefExist"},
                                                         {"ZEQRuleRepeatedDatum", "ZEQRuleGDTRefExist"},
                                                         {"ZEQRuleToleranceGeometry", "ZEQRuleGDTPlnConsist"},
                                                         {"ZEQRuleToleranceModifiers", "ZEQRuleGDTTolElemModifiers"}};
-  if (annotation.Is(zeq::ReferenceFrameType)) return fault != "ZEQRuleExactDatums" && IsUsed(annotation);
+  if (annotation.Is(zeq::ReferenceFrameType)) return IsUsed(annotation);
   const auto violated = violations.find(&annotation);
   const auto like = Likes.find(fault);
   return violated != violations.end() && like != Likes.end() && std::ranges::count(violated->second, like->second) > 0;
@@ -129,7 +127,6 @@ Diagnosis DiagnoseAsDrawn(Feature& annotation) {
   const auto note = std::bind_front(&Diagnosis::Note, &diagnosis, QORZEQRuleViolated);
   if (ReadsAsSurface(annotation)) note("ZEQRuleMiddleSize");
   if (HasTurnedAway(annotation)) note("ZEQRuleTurnedAway");
-  if (IsPlaceLeftOpen(annotation)) note("ZEQRuleOpenPlace");
   if (LeavesOutMembers(annotation)) note("ZEQRuleWholePattern");
   return diagnosis;
 }

@@ -38,11 +38,3 @@ class QORIZEQBreakage : public virtual QORBaseUnknown {
   // Its state is QORZEQDatumLost.
   virtual bool LacksDatum() = 0;
 };
-
-// For those who tell the user of annotations.
-QOR_HANDLE(QORIZEQWording)
-class QORIZEQWording : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIZEQWording, QORBaseUnknown)
-  // In a product, with the part that it is in.
-  virtual QORUnicodeString GetNameWithPart() = 0;
-};

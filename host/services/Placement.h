@@ -68,9 +68,8 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   // The new annotation is to be read together with that one, which may be null: its view comes before the active one.
   virtual void SetCompanion(QORIZEQ* companion) = 0;
   // The new annotation tells where the geometry of that one lies, which has to be seen: best in its view. With a
-  // direction, only views across that suit; but where nothing else tells the place, also that one if it shows the
-  // geometry.
-  virtual void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across, bool isAlone) = 0;
+  // direction, only views across that suit.
+  virtual void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across) = 0;
   // In the coordinates of the product shown. At first it is that of the viewer.
   virtual void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) = 0;
   virtual HRESULT Search() = 0;

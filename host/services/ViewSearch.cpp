@@ -159,11 +159,10 @@ public:
     isPicked_ = true;
   }
   void SetCompanion(QORIZEQ* companion) override { companion_ = companion; }
-  void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across, bool isAlone) override {
+  void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across) override {
     companion_ = located;
     tellsPlace_ = true;
     across_ = across;
-    tellsAlone_ = isAlone;
   }
   void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) override {
     screen_ = {QORMathO, sight ^ up, up};
@@ -174,14 +173,13 @@ public:
     if (!set) return E_FAIL;
     const QORMathPlane screen = ScreenIn(*set);
     ReadableSide side = ReadableSide::Of(Feature::Of(annotation_), screen.GetNormal());
-    const DimensionFigure demandAlone = side.demand;
     if (tellsPlace_) {
       side.support = MainSupportOf(*Feature::Of(companion_));
       if (across_) side.demand = {.across = *across_};
     }
     side.mustBeSeen |= tellsPlace_ || !isPicked_ || ViewOf(*Feature::Of(annotation_));
     side.asUserSees = !side.mustBeSeen;
-    view_ = BestView(*set, side, demandAlone);
+    view_ = BestView(*set, side);
     created_ = !view_;
     if (created_) view_ = &CreateView(*set, NewPlane(side, screen), QORZEQFrontView);
     return set->Get(ActiveView) ? S_OK : QORIXOVSet_var(set)->SetActiveView(view_);
@@ -283,18 +281,16 @@ private:
 
   Feature* Set() const { return Feature::Of(annotation_) ? Feature::Of(annotation_)->Father() : nullptr; }
 
-  Feature* BestView(const Feature& set, const ReadableSide& side, const DimensionFigure& demandAlone) const {
+  Feature* BestView(const Feature& set, const ReadableSide& side) const {
     const Feature& annotation = *Feature::Of(annotation_);
     const auto suits = [&](const Feature* view) { return view && view->Get(DraftingView) && side.Suits(*view); };
     if (Feature* own = ViewOf(annotation); suits(own)) return own;
     // The companion tells already where the geometry lies.
     ReadableSide besideCompanion = side;
     besideCompanion.asUserSees = false;
-    ReadableSide alone = besideCompanion;
-    alone.demand = demandAlone;
     besideCompanion.evenAsLines = true;
     Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
-    if (together && (besideCompanion.Suits(*together) || (tellsAlone_ && alone.Suits(*together)))) return together;
+    if (together && besideCompanion.Suits(*together)) return together;
     if (Feature* active = set.Get(ActiveView); active && active->Get(DraftingView)) {
       // Who picks without having turned the viewer since draws there, also what shows only as lines.
       const bool hasTurned = SightWhenChosen(*active) * side.towardsViewer > QORFunctionEpsg() - 1;
@@ -314,7 +310,7 @@ private:
 
   QORIZEQ_var annotation_, companion_;
   std::optional<QORMathVector> across_;
-  bool tellsPlace_ = false, tellsAlone_ = false, isPicked_ = false;
+  bool tellsPlace_ = false, isPicked_ = false;
   QORPickData pick_;
   QORMathPlane screen_;  // the viewer's right and up
   QORIZEQView_var view_;

@@ -253,22 +253,6 @@ Feature* OnlyWidthOf(const Feature& hole) {
   return IsOnlyWidth(sides, others) ? first : IsOnlyWidth(others, sides) ? second : nullptr;
 }
 
-Referent WallOfHoleWith(Feature& surface) {
-  if (HasLostGeometry(surface)) return {};
-  const Features rges = RGEsOf(surface);
-  const Referent referent = Referent::Of(*rges.front());
-  Feature& face = WholeOf(*referent.elements.front());
-  const auto isOfFace = [&](const Feature* rge) {
-    const Referent piece = Referent::Of(*rge);
-    return piece.instance == referent.instance && &WholeOf(*piece.elements.front()) == &face;
-  };
-  const Shape shape = face.Get(element::Geometry);
-  if (!face.Is(FaceType) || !shape.HasAxis() || !std::ranges::all_of(rges, isOfFace)) return {};
-  const Features wall = AsItIsNow(ElementNamed(*MakerOf(&face), MemberPrefixOf(face) + "wall"));
-  if (wall.empty() || !AreCoaxial(*ShapeOf(wall.front()), shape)) return {};
-  return {wall, referent.instance};
-}
-
 std::size_t CountUserFeaturesIn(Feature& ttrs) {
   return HasLostGeometry(ttrs) ? 0 : CountUserFeaturesBehind(RGEsOf(ttrs));
 }

@@ -12,9 +12,6 @@ Feature* WidthOfHole(const Feature& hole, int index);
 bool IsOnlyWidth(const Features& sides, const Features& others);
 // Of such a hole. Null for anything else.
 Feature* OnlyWidthOf(const Feature& hole);
-// The wall of the hole that has made the surface, be that the wall itself or its counterbore or countersink: all lie on
-// one axis. Lost for anything else.
-Referent WallOfHoleWith(Feature& surface);
 // The user features, and their copies in patterns, that its geometry comes from. 0 when some of it comes from none, or
 // when they aren't of one kind.
 std::size_t CountUserFeaturesIn(Feature& ttrs);

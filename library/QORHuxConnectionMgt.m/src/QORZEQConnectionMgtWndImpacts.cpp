@@ -13,7 +13,6 @@
 #include "annotation/Datum.h"
 #include "command/Editor.h"
 #include "constructed/ConstructedGeometry.h"
-#include "knowledge/BasicDimensionMaker.h"
 #include "knowledge/RuleReport.h"
 #include "model/Attempt.h"
 #include "services/Membership.h"
@@ -182,8 +181,7 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
     if (record.HasFailed()) record.SetActualValidity({});
   const auto membership = QORService<QORIZEQRegistration>();
   const auto placement = QORService<QORIZEQPlacement>();
-  const auto exact = QORService<QORIXOVBasicDimensionMaker>();
-  if (!membership || !placement || !exact) return E_FAIL;
+  if (!membership || !placement) return E_FAIL;
 
   std::vector<QORIZEQ_var> leaving;
   for (const Record& record : records_)
@@ -201,10 +199,6 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
     Services::Update(annotation);
   }
   if (!arrival.isTrial) placement->StayTogether(former);
-  for (QORIZEQ* annotation : records_.Annotations()) {
-    const int before = records_.Find(annotation)->GetInitialValidity().code;
-    exact->RenewBasicDimensions(annotation, before == QORZEQGeometryLost || before == QORZEQDatumLost);
-  }
   for (Record& record : records_)
     if (record.GetImpactType() == Record::ByGeometry && IsImpossible(QORZEQSupportOf(record.GetAnnotation())))
       record.SetActualValidity({Record::ReconnectionFailed});

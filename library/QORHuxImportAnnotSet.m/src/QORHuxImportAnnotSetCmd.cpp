@@ -13,7 +13,6 @@
 #include "component/Log.h"
 #include "component/Registration.h"
 #include "dialog/Panel.h"
-#include "knowledge/BasicDimensionMaker.h"
 #include "services/GlobalCopy.h"
 #include "services/SetAccess.h"
 #include "ttrs/SupportPlane.h"
@@ -158,15 +157,11 @@ void QORHuxImportAnnotSetCmd::ActImport() {
     QORZEQShowBox("ImportFailed", QORDlgNfyError, Name, "Title", "ImportFailed");
 }
 
-// Of what has come, behind those that were there: the holes of this part may lie elsewhere, and other features may make
-// what is measured.
+// Of what has come, behind those that were there: other features may make what is measured.
 void QORHuxImportAnnotSetCmd::RenewTies(std::size_t former) const {
-  const auto exact = QORService<QORIXOVBasicDimensionMaker>();
   const std::vector<QORBaseUnknown_var> annotations = ItemsOf(Ask(SetOfTarget(), &QORIXOVSet::GetAnnotationList));
-  for (const QORIZEQ_var annotation : annotations | std::views::drop(former)) {
+  for (const QORIZEQ_var annotation : annotations | std::views::drop(former))
     QORZEQDimensionUIServices::RenewGenerativeParameters(annotation);
-    if (exact) exact->RenewBasicDimensions(annotation);
-  }
 }
 
 QORIXOVSet_var QORHuxImportAnnotSetCmd::SetOfTarget() const {

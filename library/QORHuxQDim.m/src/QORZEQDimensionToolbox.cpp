@@ -23,8 +23,8 @@ namespace {
 // transferred or connected. The class of the other side may be meant, and of two dimensions one has to be changed
 // first.
 constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable",  "ZEQRuleDimMembers",
-                                             "ZEQRuleDimFitSide",      "ZEQRuleDimOtherLimits", "ZEQRuleDimDatum",
-                                             "ZEQRuleSaidOnce",        "ZEQRuleThreadOnWall"};
+                                             "ZEQRuleDimFitSide",      "ZEQRuleDimOtherLimits", "ZEQRuleSaidOnce",
+                                             "ZEQRuleThreadOnWall"};
 
 }  // namespace
 

@@ -34,11 +34,6 @@ bool IsPatternPosition(QORIZEQ* tolerance) {
   return IsPosition(tolerance) && (RoleOf(QORZEQSupportOf(tolerance)) & Patterns);
 }
 
-bool NeedsCoordinates(QORIZEQ* tolerance) {
-  const auto maker = QORService<QORIXOVBasicDimensionMaker>();
-  return maker && IsPatternPosition(tolerance) && maker->NeedsCoordinates(tolerance);
-}
-
 bool BelongsToAnotherAnnotation(QORBaseUnknown* dimension) {
   return Is<QORIZEQDimVisu>(dimension) || QORZEQIsZoneDimension(dimension);
 }
@@ -59,15 +54,6 @@ QORIZEQ_var ConvertToBasic(QORIZEQ* dimension) {
   if (SUCCEEDED(QORZEQDimensionUIServices::CreateBasicFromNonSemantic(dimension, basic.Out())))
     QORZEQDimensionToolbox::Replace(dimension, basic);
   return basic;
-}
-
-void TellLimited(const std::vector<QORBaseUnknown_var>& dimensions) {
-  std::vector<std::string> names;
-  for (const QORIZEQWording_var each : dimensions) names.push_back(each->GetNameWithPart().Utf8());
-  const QORUnicodeString parameters[] = {host::Join(names, ", ")};
-  QORDlgNotify::Show("Limited", QORDlgNfyInformation,
-                     QORMsgCatalog::BuildMessage("QORZEQCmdBasicDim", "Limited", parameters, 1),
-                     QORMsgCatalog::BuildMessage("QORZEQCmdBasicDim", "Title"));
 }
 
 }  // namespace
@@ -195,7 +181,6 @@ void QORZEQCmdBasicDim::OnToleranceSelected() {
   acts_.Now() = !IsOfKind(tolerance_, {QORZEQKind::LineProfile, QORZEQKind::SurfaceProfile});
   dialog_->EnableAutomation(acts_.Now());
   dialog_->ShowPatternType(IsPatternPosition(tolerance_));
-  if (NeedsCoordinates(tolerance_)) dialog_->ProposeCartesian();
   dialog_->SetVisibility(QORDlgShow);
 }
 
@@ -210,20 +195,10 @@ void QORZEQCmdBasicDim::OnAutomation() {
   acts_.Begin();
   const QORRevocableChange change;
   const auto maker = QORService<QORIXOVBasicDimensionMaker>();
-  const bool isCartesian = IsPosition(tolerance_) && dialog_->IsCartesian();
-  const QORIZEQList_var limited = QORCreateQORIZEQList();
-  const HRESULT created = maker ? maker->CreateBasicDimensions(tolerance_, isCartesian, limited) : E_FAIL;
+  if (maker) maker->CreateBasicDimensions(tolerance_, IsPosition(tolerance_) && dialog_->IsCartesian());
   acts_.Now() = false;
   RefreshDialog();
-  if (limited->GetCount() > 0) TellLimited(ItemsOf(limited));
-  if (maker && maker->IsPlaceLeftOpen(tolerance_))
-    QORDecline(*this, "NoDatumThere");
-  else if (created == S_FALSE)
-    QORDecline(*this, "OnlyAcross");
-  else if (limited->GetCount() == 0 && change.IsNone())
-    QORDecline(*this, "NothingToAdd");
-  else if (!isCartesian && NeedsCoordinates(tolerance_))
-    QORDecline(*this, "OnlyCoordinates");
+  if (change.IsNone()) QORDecline(*this, "NothingToAdd");
 }
 
 void QORZEQCmdBasicDim::OnRemove() {

@@ -30,7 +30,6 @@ public:
   void SetEditable(bool editable);
   void EnableAutomation(bool enabled) { automation_->SetSensitivity(QORDlgEnabledIf(enabled)); }
   void ShowPatternType(bool shown) { patternType_->SetVisibility(QORDlgShownIf(shown)); }
-  void ProposeCartesian() { cartesian_->SetState(QORDlgCheck); }
   bool IsCartesian() const { return cartesian_->IsChecked(); }
 
 private:
