@@ -340,12 +340,4 @@ void RedrawTolerance(Feature& tolerance) {
   if (TextOfDrawing(*drawing) != before) tolerance.Announce(Change::Modified);
 }
 
-// All that belongs to a value or a datum is set apart, so there are fewer parts then.
-bool SaysLessThan(const Feature& tolerance, const QORUnicodeString& former) {
-  const auto partsOf = [](const QORUnicodeString& frame) {
-    return std::ranges::count_if(frame.Wide(), [](wchar_t each) { return each == L' ' || each == L'|'; });
-  };
-  return partsOf(TextOfAnnotation(tolerance)) < partsOf(former);
-}
-
 }  // namespace host::zeq

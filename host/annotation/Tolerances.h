@@ -63,7 +63,4 @@ int RefinedBoxCountOf(const Feature& tolerance);
 // A tolerance's update: writes the drawn frame anew, completely.
 void RedrawTolerance(Feature& tolerance);
 
-// It has lost a modifier or a datum since its frame read so.
-bool SaysLessThan(const Feature& tolerance, const QORUnicodeString& former);
-
 }  // namespace host::zeq

@@ -13,7 +13,6 @@
 #include "annotation/ViewPlanes.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
-#include "constructed/LaterMembers.h"
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
@@ -198,15 +197,7 @@ private:
       if (showsLost(*copy) && !showsLost(*annotation)) Report("LostAttribute", {copy->DisplayName()});
       if (const Feature* other = zeq::OtherMeaningOfFlag(*copy); other && !zeq::OtherMeaningOfFlag(*annotation))
         Report("FlagTaken", {copy->DisplayName(), other->DisplayName()});
-      if (const Features leftOut = LeftOutByImport(*annotation, *copy); !leftOut.empty())
-        Report("MoreMembers", {copy->DisplayName(), NamesOf(leftOut)});
     }
-  }
-
-  static std::string NamesOf(const Features& features) {
-    std::vector<std::string> names;
-    for (const Feature* each : features) names.push_back(each->DisplayName().Utf8());
-    return Join(names, ", ");
   }
 
   Features LikeInPart(Feature& feature) override {
