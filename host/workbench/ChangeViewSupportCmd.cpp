@@ -1,15 +1,10 @@
 #include "workbench/ChangeViewSupportCmd.h"
 
-#include <algorithm>
-
 #include "annotation/AnnotationStore.h"
 #include "annotation/SetStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
-#include "annotation/ViewTransfer.h"
-#include "component/Catalogues.h"
 #include "component/Registration.h"
-#include "component/Text.h"
 #include "dialog/Windows.h"
 #include "drafting/DraftingStore.h"
 #include "geometry/GeometryName.h"
@@ -38,28 +33,6 @@ QORUnicodeString NameOfSupport(QORBaseUnknown* support, const QORUnicodeString& 
 // The label of a capture is no annotation, but lies in a view too.
 bool IsEmpty(QORIZEQView* view) {
   return !view->HoldsAnnotations() && host::zeq::DrawingsIn(*host::Feature::Of(view)).empty();
-}
-
-host::Features UnreadableIn(const host::Feature& view) {
-  host::Features annotations;
-  for (const host::Feature* drawing : host::zeq::DrawingsIn(view))
-    if (host::Feature* shower = host::Feature::Of(host::ShownBy(*drawing), host::zeq::AnnotationType);
-        shower && host::zeq::IsUnreadableIn(*shower, view))
-      annotations.push_back(shower);
-  return annotations;
-}
-
-// They stay in the view, as the user may choose another support yet.
-void TellUnreadable(const host::Feature& view, const host::Features& formerly) {
-  std::vector<std::string> names;
-  for (const host::Feature* each : UnreadableIn(view))
-    if (!std::ranges::count(formerly, each)) names.push_back(each->DisplayName().Utf8());
-  if (names.empty()) return;
-  constexpr const char* Catalogue = "QORV7KViewChangeViewSupportCmd";
-  const QORUnicodeString parameters[] = {host::Join(names, ", "), view.DisplayName()};
-  QORDlgNotify::Show("SizesUnreadable", QORDlgNfyWarning,
-                     QORMsgCatalog::BuildMessage(Catalogue, "SizesUnreadable", parameters, 2),
-                     QORMsgCatalog::BuildMessage(Catalogue, "Title"));
 }
 
 void ReleaseIfUnused(QORBaseUnknown* support) {
@@ -219,15 +192,12 @@ QORMathPlane Command::PlaneOn(const QORBaseUnknown_var& support) {
 void Command::TakePickedSupport() {
   const QORBaseUnknown_var picked = supportAgent_->GetElementValue(), former = support_;
   const QORMathPlane plane = PlaneOn(picked);
-  host::Feature& view = *host::Feature::Of(view_);
-  const host::Features formerly = UnreadableIn(view);
-  host::zeq::LayOnSupport(view, *host::Feature::Of(picked), plane);
+  host::zeq::LayOnSupport(*host::Feature::Of(view_), *host::Feature::Of(picked), plane);
   host::Feature::UpdateChanged();
 
   ShowSupport(picked);
   ReleaseIfUnused(former);
   ShowView();
-  TellUnreadable(view, formerly);
 }
 
 void Command::Link(bool linked) {

@@ -91,7 +91,7 @@ TEST_F(DimensionCommands, TellOfAnotherViewAndLeaveTheActiveOne) {
   Play("press OK");
   StartOn(SupportOn("Block/top Block/bottom"), DistanceOf);
   Play("press Cancel\n expect no box\n expect no View.2");
-  for (const char* message : {"a new one was created", "another one"}) {
+  for (const char* message : {"a new one was created", "created in View.2"}) {
     StartOn(SupportOn("Block/top Block/bottom"), DistanceOf);
     Play(host::Concat("press OK\n expect box ViewCreatedOrChanged saying \"", message, "\""));
     Play("expect Set.1 active view is View.1");

@@ -4,10 +4,10 @@
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQLengthSpinner.h"
-#include "QORZEQMessageBoxes.h"
 #include "annotation/Dimensions.h"
 #include "annotation/Set.h"
 #include "command/Editor.h"
+#include "component/Catalogues.h"
 #include "dialog/Windows.h"
 #include "drafting/Drawing.h"
 #include "model/FeatureInterfaces.h"
@@ -51,14 +51,18 @@ QORIZEQView_var QORZEQDimensionToolbox::ActiveOrNewView(QORFrmEditor* editor, bo
   return view;
 }
 
-void QORZEQDimensionToolbox::ShowViewMessage(bool viewCreated) {
-  QORZEQWarn("ViewCreatedOrChanged", "QORZEQCommand", viewCreated ? "QORZEQ.NewViewCreated" : "QORZEQ.ViewNotActive");
+void QORZEQDimensionToolbox::ShowViewMessage(QORIZEQ* dimension, bool viewCreated) {
+  const std::string stem = viewCreated ? "QORZEQ.NewViewCreated" : "QORZEQ.ViewNotActive";
+  const QORUnicodeString view = QORISpecObject_var(Ask(dimension, &QORIZEQDrawable::GetView))->GetDisplayName();
+  QORDlgNotify::Show("ViewCreatedOrChanged", QORDlgNfyWarning,
+                     QORMsgCatalog::BuildMessage("QORZEQCommand", (stem + "Message").c_str(), &view, 1),
+                     QORMsgCatalog::BuildMessage("QORZEQCommand", (stem + "Title").c_str()));
 }
 
 void QORZEQDimensionToolbox::TellOfOtherView(QORIZEQ* dimension, bool viewCreated) {
   int active = 1;
   if (const QORIZEQView_var view = Ask(dimension, &QORIZEQDrawable::GetView)) view->IsCurrent(&active);
-  if (!active) ShowViewMessage(viewCreated);
+  if (!active) ShowViewMessage(dimension, viewCreated);
 }
 
 int QORZEQDimensionToolbox::CountViews() {

@@ -11,8 +11,8 @@ public:
   static QORIXOVSet_var SetInWork();
   // The active view of that set; without one, a view that faces the viewer becomes it, which may have to be created.
   static QORIZEQView_var ActiveOrNewView(QORFrmEditor* editor, bool* created = nullptr);
-  // Tells the user that the dimension lies in a new view, or in another than the active one.
-  static void ShowViewMessage(bool viewCreated);
+  // Tells the user in which new view the dimension lies, or in which other one than the active.
+  static void ShowViewMessage(QORIZEQ* dimension, bool viewCreated);
   // The same, unless it lies in the active one.
   static void TellOfOtherView(QORIZEQ* dimension, bool viewCreated);
   // Of the set in work.

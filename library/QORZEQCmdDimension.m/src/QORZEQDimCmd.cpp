@@ -267,7 +267,8 @@ int QORZEQDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
     panel_->SendNotifOtherVBE();
     DestroyLimitOfSizeDefinitionPanel();
   }
-  if (isKept && (viewCreated_ || activeViewChanged_)) QORZEQDimensionToolbox::ShowViewMessage(viewCreated_);
+  if (isKept && (viewCreated_ || activeViewChanged_))
+    QORZEQDimensionToolbox::ShowViewMessage(lastDimension_, viewCreated_);
   return QORZEQQuickDimCmd::Cancel(from, notification);
 }
 
