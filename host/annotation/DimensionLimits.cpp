@@ -12,7 +12,6 @@
 #include "drafting/DimensionLook.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
-#include "geometry/ThreadDesignation.h"
 #include "geometry/ThreadStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRS.h"
@@ -44,11 +43,9 @@ QORUnicodeString DesignationOf(const Feature& dimension) {
   const std::optional<Thread> thread = ThreadOfDimension(dimension);
   if (!thread) return {};
   const std::string designation = thread->designation.Utf8();
-  const bool addsPitch =
-      dimension.Get(Pitch) && designation.starts_with('M') && designation.find('x') == designation.npos;
-  if (!addsPitch) return designation;
-  const std::size_t end = EndOfThreadSize(designation);
-  return Concat(designation.substr(0, end), "x", thread->pitch, designation.substr(end));
+  const bool isCoarse =
+      designation.starts_with('M') && designation.find_first_not_of("0123456789.", 1) == designation.npos;
+  return dimension.Get(Pitch) && isCoarse ? Concat(designation, "x", thread->pitch) : designation;
 }
 
 const Feature* ElementOf(const Feature* end) {
@@ -244,20 +241,6 @@ bool HasClassOfOtherSide(const Feature& dimension) {
   return isInside && std::isalpha(name[0]) && *isInside == bool(std::islower(name[0]));
 }
 
-// What a lost thread was isn't judged.
-bool HasClassOfOtherThread(const Feature& dimension) {
-  if (dimension.Get(ValueType) != QORZEQThreadClass) return false;
-  const Feature* drawing = DrawingOf(dimension);
-  const QORUnicodeString name = TextOf(dimension.Get(TabulatedValue));
-  if (name.IsEmpty() || !drawing || !FigureOf(*drawing)) return false;
-  const std::optional<Thread> thread = ThreadOfDimension(dimension);
-  return !thread || !std::ranges::count(ThreadClassesBeside(thread->designation.Utf8(), thread->internal), name);
-}
-
-bool CanHaveItsClass(const Feature& dimension) {
-  return !HasClassWithoutSize(dimension) && !HasClassOfOtherSide(dimension) && !HasClassOfOtherThread(dimension);
-}
-
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension) {
   const std::optional<double> size = ValueOfDimension(dimension);
   if (!size || IsAngular(dimension)) return std::nullopt;
@@ -283,12 +266,6 @@ Feature* BasedSupportOf(const Feature& dimension) {
   if (!support || !support->Get(ttrs::Composite) || support->Items(TTRSComponents).size() != 2) return nullptr;
   const auto both = support->Items(TTRSComponents);
   return both[dimension.Get(BasedTTRS) == both[1]];
-}
-
-void LetGoOfClass(Feature& dimension) {
-  if (dimension.Get(ValueType) != QORZEQThreadClass) return GiveLimits(dimension, {});
-  SetText(dimension, TabulatedValue, {});
-  RedrawDimension(dimension);
 }
 
 void GiveLimits(Feature& dimension, const Limits& limits) {

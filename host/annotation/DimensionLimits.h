@@ -39,9 +39,6 @@ bool IsOnFeatureOfSize(const Feature& dimension);
 // round.
 bool HasClassWithoutSize(const Feature& dimension);
 bool HasClassOfOtherSide(const Feature& dimension);
-bool HasClassOfOtherThread(const Feature& dimension);
-bool CanHaveItsClass(const Feature& dimension);
-void LetGoOfClass(Feature& dimension);
 // The limits of its tolerance class at its size. Nothing when there are none.
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension);
 // In numbers, also when a tolerance class or a general tolerance states them. Nothing when that has none at its size.

@@ -11,7 +11,6 @@
 #include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
-#include "geometry/ThreadDesignation.h"
 #include "geometry/ThreadStore.h"
 #include "parameters/Parameter.h"
 #include "parameters/ParameterStore.h"
@@ -240,10 +239,9 @@ public:
   static bool Answers(QORBaseUnknown* object) { return ThreadFeatureOf(*Feature::Of(object)); }
 
   HRESULT GetToleranceClasses(QORListValQORUnicodeString& names) override {
+    static const QORListValQORUnicodeString Internal{"4H", "5H", "6H", "7H", "8H"}, External{"4h", "6g", "8g"};
     const std::optional<Thread> thread = ThreadOf(&Self());
-    if (!thread) return E_FAIL;
-    const Texts& classes = ThreadClassesBeside(thread->designation.Utf8(), thread->internal);
-    return GiveValue(&names, QORListValQORUnicodeString(classes.begin(), classes.end()));
+    return thread ? GiveValue(&names, thread->internal ? Internal : External) : E_FAIL;
   }
   HRESULT GetDepthParameter(QORIVbeParm** depth) override { return Give(depth, Parameter(Depth)); }
   HRESULT GetDiameterParameters(QORIVbeParm** designation, QORIVbeParm** diameter, QORIVbeParm** pitch) override {

@@ -4,7 +4,6 @@
 
 #include "component/Text.h"
 #include "geometry/SolidBuilding.h"
-#include "geometry/ThreadDesignation.h"
 #include "parameters/ParameterStore.h"
 
 namespace host {
@@ -12,22 +11,53 @@ namespace {
 
 using namespace solid;
 
+struct ThreadSize {
+  double diameter, pitch;  // in millimetres
+};
+// Of ISO 261.
+constexpr ThreadSize CoarseThreads[] = {
+    {1, 0.25}, {1.2, 0.25}, {1.4, 0.3}, {1.6, 0.35}, {1.8, 0.35}, {2, 0.4},  {2.5, 0.45}, {3, 0.5}, {3.5, 0.6},
+    {4, 0.7},  {5, 0.8},    {6, 1},     {7, 1},      {8, 1.25},   {10, 1.5}, {12, 1.75},  {14, 2},  {16, 2},
+    {18, 2.5}, {20, 2.5},   {22, 2.5},  {24, 3},     {27, 3},     {30, 3.5}, {33, 3.5},   {36, 4},  {39, 4},
+    {42, 4.5}, {45, 4.5},   {48, 5},    {52, 5},     {56, 5.5},   {60, 5.5}, {64, 6}};
+
+double CoarsePitchOf(double diameter) {
+  const auto isLike = [&](const ThreadSize& each) { return std::abs(each.diameter - diameter) < Resolution; };
+  const auto* coarse = std::ranges::find_if(CoarseThreads, isLike);
+  return coarse == std::end(CoarseThreads) ? 0 : coarse->pitch;
+}
+
+// "M10", or "M10x1" when the pitch isn't the coarse one.
+std::string DesignationOf(const ThreadSize& size) {
+  const bool isCoarse = std::abs(CoarsePitchOf(size.diameter) - size.pitch) < Resolution;
+  return isCoarse ? Concat("M", size.diameter) : Concat("M", size.diameter, "x", size.pitch);
+}
+
+std::optional<ThreadSize> SizeIn(const std::string& designation) {
+  if (!designation.starts_with('M')) return std::nullopt;
+  const std::size_t cross = std::min(designation.find('x'), designation.size());
+  const double diameter = ParseNumber(designation.substr(1, cross - 1)).value_or(0);
+  const double pitch =
+      cross == designation.size() ? CoarsePitchOf(diameter) : ParseNumber(designation.substr(cross + 1)).value_or(0);
+  return diameter > 0 && pitch > 0 ? std::optional(ThreadSize{diameter, pitch}) : std::nullopt;
+}
+
+ThreadSize SizeOf(const Feature& thread) {
+  return {MillimetresOf(thread.Get(Diameter)), MillimetresOf(thread.Get(Pitch))};
+}
+
 // Of a thread, as it was built last: tells whether its designation has changed, or its sizes.
 constexpr Attribute<QORUnicodeString> BuiltAs{"BuiltAs"};
 
-// A new designation changes the sizes, and new sizes change the designation. One of another standard stands by itself.
+// A new designation changes the sizes, and new sizes change the designation. Any but a metric one stands by itself.
 void MatchDesignation(Feature& thread) {
-  const std::string designation = TextOf(thread.Get(Standard)).Utf8();
-  const std::optional<NamedThread> named = NamedThread::Named(designation);
-  const std::string known = thread.Get(BuiltAs).Utf8();
-  NamedThread present = named.value_or(NamedThread());
-  present.diameter = MillimetresOf(thread.Get(Diameter));
-  present.pitch = MillimetresOf(thread.Get(Pitch));
-  if (named && !known.empty() && known != designation) {
+  const QORUnicodeString designation = TextOf(thread.Get(Standard)), former = thread.Get(BuiltAs);
+  const std::optional<ThreadSize> named = SizeIn(designation.Utf8());
+  if (named && !former.IsEmpty() && former != designation) {
     SetLength(thread, Diameter, named->diameter * MetresPerMillimetre);
     SetLength(thread, Pitch, named->pitch * MetresPerMillimetre);
-  } else if (named && present.Designation() != named->Designation()) {
-    SetText(thread, Standard, present.Designation());
+  } else if (named && DesignationOf(SizeOf(thread)) != DesignationOf(*named)) {
+    SetText(thread, Standard, DesignationOf(SizeOf(thread)));
   }
   thread.Set(BuiltAs, TextOf(thread.Get(Standard)));
 }
@@ -39,9 +69,6 @@ void UpdateThread(Feature& thread) {
   const Feature* wall = made.empty() ? nullptr : ElementNamed(*thread.Get(Support), "wall");
   if (made.empty()) return;
   Require(wall && wall->Get(element::Geometry).Is(Shape::Kind::Cylinder), thread, "NoCylinder");
-  const QORUnicodeString designation = TextOf(thread.Get(Standard));
-  Require(NamesPossibleClass(designation.Utf8(), wall->Get(element::Geometry).hollow), thread, "ThreadClass",
-          designation);
 }
 
 Feature* ThreadOn(const Feature& carrier) {
@@ -83,12 +110,12 @@ std::optional<Thread> ThreadOf(Feature* elementOrFeature) {
   // A thread runs from the mouth of a hole, and from the top of a shaft.
   const Shape face = wall->Get(element::Geometry);
   const QORMathPlane start = face.hollow ? face.frame : Reversed(face.frame.AtDepth(face.length));
-  const double diameter = MillimetresOf(thread->Get(Diameter)), pitch = MillimetresOf(thread->Get(Pitch));
+  const ThreadSize size = SizeOf(*thread);
   const QORUnicodeString given = TextOf(thread->Get(Standard));
   return Thread{
-      thread,      given.IsEmpty() ? NamedThread{diameter, pitch}.Designation() : given,
-      diameter,    pitch,
-      face.hollow, Hollow(Shape::Cylinder(start, diameter / 2, MillimetresOf(thread->Get(Depth))), face.hollow)};
+      thread,        given.IsEmpty() ? DesignationOf(size) : given,
+      size.diameter, size.pitch,
+      face.hollow,   Hollow(Shape::Cylinder(start, size.diameter / 2, MillimetresOf(thread->Get(Depth))), face.hollow)};
 }
 
 }  // namespace host

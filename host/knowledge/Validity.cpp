@@ -282,7 +282,6 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
   if (HasNoGeneralTolerance(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimGeneralClass");
   if (zeq::HasClassOfOtherSide(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitSide");
-  if (zeq::HasClassOfOtherThread(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimThreadClass");
   if (HasNoSingleLimit(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimSingleLimit");
   if (HasImpossibleAngle(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimAngle");
   if (HasImpossibleSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimPositive");

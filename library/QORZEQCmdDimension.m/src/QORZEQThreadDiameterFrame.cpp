@@ -72,18 +72,11 @@ void QORZEQThreadDiameterFrame::InitFromDimension() {
     tabulated->GetText(present);
   const bool hasClass = IsThreadClass(present);
   classButton_->SetState(QORDlgCheckedIf(hasClass));
-  ShowWhetherClassed(hasClass);
+  classes_->SetSensitivity(QORDlgEnabledIf(hasClass));
   for (int line = 0; line < classes_->GetLineCount(); ++line)
     if (classes_->GetLine(line) == present) classes_->SetSelect(line);
   // A fit class that the dimension had before would be drawn as the class of the thread.
   SetTabulatedValue(hasClass ? present : QORUnicodeString());
-}
-
-// One that the thread can't have may still be taken away.
-void QORZEQThreadDiameterFrame::ShowWhetherClassed(bool hasClass) {
-  const bool isOffered = classes_->GetLineCount() > 0;
-  classButton_->SetSensitivity(QORDlgEnabledIf(hasClass || isOffered));
-  classes_->SetSensitivity(QORDlgEnabledIf(hasClass && isOffered));
 }
 
 void QORZEQThreadDiameterFrame::OnPitchChecked() {
@@ -93,7 +86,7 @@ void QORZEQThreadDiameterFrame::OnPitchChecked() {
 
 void QORZEQThreadDiameterFrame::OnTabulatedChecked() {
   const bool hasClass = classButton_->IsChecked();
-  ShowWhetherClassed(hasClass);
+  classes_->SetSensitivity(QORDlgEnabledIf(hasClass));
   if (hasClass && classes_->GetSelect() < 0) classes_->SetSelect(0);
   SetTabulatedValue(hasClass ? classes_->GetLine(classes_->GetSelect()) : QORUnicodeString());
 }

@@ -15,7 +15,6 @@ private:
   void InitFromDimension();
   void OnPitchChecked();
   void OnTabulatedChecked();
-  void ShowWhetherClassed(bool hasClass);
   void SetTabulatedValue(const QORUnicodeString& name);
   void UpdateDimension();
 
