@@ -63,7 +63,7 @@ constexpr unsigned Cylinder = PlainCylinder | Threaded;
 constexpr unsigned ParallelPlanes = OpposedPlanes | Step;
 constexpr unsigned RelatedPlanes = ParallelPlanes | InclinedPlanes;
 constexpr unsigned Round = Cylinder | Cone | Sphere | Torus | Circle;
-constexpr unsigned Directed = Plane | Cylinder | Cone | Line | RelatedPlanes | Hole;
+constexpr unsigned Directed = Plane | Cylinder | Cone | Line | ParallelPlanes | Hole;
 constexpr unsigned WithDiameter = PlainCylinder | Sphere | Circle;
 constexpr unsigned AnyForm = ~0u;
 // The geometry of a thread is constructed: it has an axis, but no surface whose form could be measured.

@@ -12,11 +12,8 @@
 #include "component/Text.h"
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
-#include "knowledge/LeftOutMembers.h"
 #include "knowledge/Rules.h"
-#include "knowledge/TurnedAway.h"
 #include "knowledge/Validity.h"
-#include "services/PlaceOnSize.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -102,12 +99,10 @@ bool IsUsed(const Feature& frame) {
          !frame.PointedAtBy(zeq::statistical::PositioningSystem).empty();
 }
 
-// A rule of the list has told of the same fault. What uses a frame tells of its datums.
+// A rule of the list has told of the same fault, or what uses a frame tells of its datums.
 bool IsTold(const std::string& fault, Feature& annotation, const Violations& violations) {
   static const std::map<std::string, std::string> Likes{{"ZEQRuleLostReference", "ZEQRuleGDTRefExist"},
-                                                        {"ZEQRuleRepeatedDatum", "ZEQRuleGDTRefExist"},
-                                                        {"ZEQRuleToleranceGeometry", "ZEQRuleGDTPlnConsist"},
-                                                        {"ZEQRuleToleranceModifiers", "ZEQRuleGDTTolElemModifiers"}};
+                                                        {"ZEQRuleToleranceGeometry", "ZEQRuleGDTPlnConsist"}};
   if (annotation.Is(zeq::ReferenceFrameType)) return IsUsed(annotation);
   const auto violated = violations.find(&annotation);
   const auto like = Likes.find(fault);
@@ -120,17 +115,6 @@ const char* KeyOfSentenceOn(const std::string& fault) {
   return fault == "ZEQRuleLostReference" ? "Unreferenced" : nullptr;
 }
 
-// While the user works, the size, another datum or what is said of further holes may still come, and the part may turn
-// on.
-Diagnosis DiagnoseAsDrawn(Feature& annotation) {
-  Diagnosis diagnosis = DiagnoseByHost(annotation);
-  const auto note = std::bind_front(&Diagnosis::Note, &diagnosis, QORZEQRuleViolated);
-  if (ReadsAsSurface(annotation)) note("ZEQRuleMiddleSize");
-  if (HasTurnedAway(annotation)) note("ZEQRuleTurnedAway");
-  if (LeavesOutMembers(annotation)) note("ZEQRuleWholePattern");
-  return diagnosis;
-}
-
 // Of one without its geometry nothing else can be told.
 void ReadAnnotations(QORDocument* document, Violations& violations, const Contents& contents, RuleReport& report) {
   for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
@@ -141,7 +125,7 @@ void ReadAnnotations(QORDocument* document, Violations& violations, const Conten
     report.hasOtherStandards |= !annotations.empty() && report.standard != standard;
     for (Feature* annotation : annotations) {
       report.hasDemands |= !zeq::IsNote(*annotation);
-      const Diagnosis diagnosis = DiagnoseAsDrawn(*annotation);
+      const Diagnosis diagnosis = DiagnoseByHost(*annotation);
       const bool isLost = diagnosis.code == QORZEQGeometryLost || diagnosis.code == QORZEQDatumLost;
       bool isNamed = false;
       for (const std::string& fault : diagnosis.rules | std::views::take(isLost ? 1 : diagnosis.rules.size())) {

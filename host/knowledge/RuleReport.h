@@ -62,8 +62,8 @@ struct RuleReport {
   int faultyAnnotationCount = 0;
   std::vector<Section> sections;   // a rule each
   std::vector<Section> diagnoses;  // faults that no rule of the list looks at, such as lost geometry
-  // For faults of which the summary tells in a sentence of its own: what that says of the annotations, mostly their
-  // names. Each stands once, for its gravest fault of these. They are empty when the options leave them out.
+  // The names of the annotations of whose fault the summary tells in a sentence of its own. Each stands once, for its
+  // gravest fault of these. They are empty when the options leave them out.
   std::map<std::string, std::vector<std::string>> unsound;
 };
 

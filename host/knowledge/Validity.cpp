@@ -20,7 +20,6 @@
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
-#include "knowledge/Contradictions.h"
 #include "knowledge/Objections.h"
 #include "knowledge/Rules.h"
 #include "model/Document.h"
@@ -149,38 +148,6 @@ bool HasEmptyZone(const Feature& annotation) {
   return annotation.Is(zeq::ToleranceType) && (HasEmptyLine(annotation) || HoldsOverNothing(annotation));
 }
 
-bool HasWiderSecondLine(const Feature& annotation) {
-  const std::optional<double> first = WidthOfZone(annotation, zeq::MainValue);
-  return first &&
-         ((annotation.Get(zeq::HasRefinement) && WidthOfZone(annotation, zeq::Refinement) > first) ||
-          (annotation.Get(zeq::HasRestrictiveValue) && WidthOfZone(annotation, zeq::RestrictiveValue) > first));
-}
-
-bool HasImpossibleStatistics(const Feature& annotation) {
-  if (!annotation.Is(zeq::StatisticalType)) return false;
-  const QORIStatValues_var law = annotation.Get(zeq::statistical::Law);
-  return (law && law->IsImpossible()) ||
-         std::ranges::any_of(annotation.Get(zeq::statistical::Values), [](double interval) { return interval < 0; });
-}
-
-bool IsDeviationNowhere(const Feature& annotation) {
-  return annotation.Is(zeq::DeviationType) && annotation.Get(zeq::statistical::Direction).Norm() == 0;
-}
-
-// Two instances may well touch in a point, but on one part two points in the same place are one.
-bool IsDistanceToItself(const Feature& annotation) {
-  if (!annotation.Is(zeq::PointDistanceType)) return false;
-  const auto places = annotation.Items(zeq::statistical::Places);
-  if (places.size() != 2 || zeq::HasLostPoint(annotation)) return false;
-  const auto instanceOf = [](const Feature* place) {
-    const Feature* connector = Feature::Of(place->Get(zeq::statistical::Point), ConnectorType);
-    return connector ? connector->Get(connector::Instance) : nullptr;
-  };
-  const auto positionOf = [](const Feature* place) { return ShapeOf(zeq::PointAt(*place))->Origin(); };
-  return instanceOf(places[0]) == instanceOf(places[1]) &&
-         QORIsNoLength(positionOf(places[0]).DistanceTo(positionOf(places[1])));
-}
-
 bool HasCrossedLimits(const Feature& annotation) {
   if (!annotation.Is(zeq::DimensionType) || annotation.Get(zeq::ValueType) != QORZEQNumericalLimits) return false;
   const zeq::Limits limits = zeq::LimitsOf(annotation);
@@ -205,19 +172,6 @@ bool HasNoSingleLimit(const Feature& annotation) {
   const double excess = zeq::ValueOfDimension(annotation).value_or(limit) - limit;
   const bool isMaximum = annotation.Get(zeq::SimpleLimitType) == Maximum;
   return (limit <= 0 && !zeq::IsAngular(annotation)) || (isMaximum ? excess : -excess) > QORFunctionEpsg();
-}
-
-// At 0 and at a full turn the legs meet, and no angle lies beyond.
-bool HasImpossibleAngle(const Feature& annotation) {
-  if (!annotation.Is(zeq::DimensionType) || !zeq::IsAngular(annotation)) return false;
-  const auto isImpossible = [](double angle) {
-    return angle < -QORFunctionEpsg() || angle > 2 * QORPI + QORFunctionEpsg();
-  };
-  const int limited = annotation.Get(zeq::ValueType);
-  if (limited == QORZEQSingleLimit) return isImpossible(zeq::SingleLimitOf(annotation));
-  const double size = zeq::ValueOfDimension(annotation).value_or(0);
-  const zeq::Limits limits = zeq::LimitsOf(annotation);
-  return limited == QORZEQNumericalLimits && (isImpossible(size + limits.lower) || isImpossible(size + limits.upper));
 }
 
 // The distance of two steps may change its sign, and two axes may meet; a diameter, a width or an edge can't vanish.
@@ -267,27 +221,16 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (ShowsLostAttribute(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostAttribute");
   if (LiesInUnsuitablePlane(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane");
   if (IsFrameOfEarlierVersion(annotation)) note(QORZEQRuleViolated, "ZEQRuleGeomTolDisplay");
-  if (!support) {
-    for (const char* rule : ObjectionsTo(annotation)) note(QORZEQRuleViolated, rule);
-    if (IsSaidTwice(annotation)) note(QORZEQRuleViolated, "ZEQRuleSaidOnce");
-    if (HasOtherRoughness(annotation)) note(QORZEQRuleViolated, "ZEQRuleOneRoughness");
-  }
+  for (const char* rule : ObjectionsTo(annotation, support)) note(QORZEQRuleViolated, rule);
+  if (zeq::RestrictsNothing(annotation) || zeq::StandsOnFaultyArea(annotation))
+    note(QORZEQRuleViolated, "ZEQRuleRestrictedArea");
   if (HasEmptyZone(annotation)) note(QORZEQRuleViolated, "ZEQRuleEmptyZone");
-  if (HasWiderSecondLine(annotation)) note(QORZEQRuleViolated, "ZEQRuleSecondLine");
-  if (HasImpossibleStatistics(annotation)) note(QORZEQRuleViolated, "ZEQRuleStatistics");
-  if (IsDeviationNowhere(annotation)) note(QORZEQRuleViolated, "ZEQRuleDeviationDirection");
-  if (IsDistanceToItself(annotation)) note(QORZEQRuleViolated, "ZEQRuleDistinctPoints");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
-  if (zeq::HasClassWithoutSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFeatureOfSize");
   if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
   if (HasNoGeneralTolerance(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimGeneralClass");
   if (zeq::HasClassOfOtherSide(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitSide");
   if (HasNoSingleLimit(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimSingleLimit");
-  if (HasImpossibleAngle(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimAngle");
   if (HasImpossibleSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimPositive");
-  if (zeq::RestrictsNothing(annotation) || zeq::StandsOnFaultyArea(annotation))
-    note(QORZEQRuleViolated, "ZEQRuleRestrictedArea");
-  if (zeq::ListsUnsuitableSurface(annotation, support)) note(QORZEQRuleViolated, "ZEQRuleDefaultSurface");
   return diagnosis;
 }
 

@@ -31,7 +31,6 @@
 #include "services/PlaceOnAnnotation.h"
 #include "services/PlaceOnSize.h"
 #include "services/Placement.h"
-#include "services/SaidTwice.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
@@ -367,7 +366,6 @@ void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
 
 void QORZEQCmdCreationSequence::CompleteAnnotation() {
   if (creationTried_ && !NoLeader) LinkWhatIsUnlinked(nullptr);
-  if (creationTried_) QORTellIfSaidTwice({&Annotation, 1});
   // What was typed may reach further than the empty text that was placed. Where the user has put it, it stays.
   // Where it hangs on a size, that may have taken it along to make room for it.
   if (!placed_) return;

@@ -13,7 +13,6 @@
 #include "component/Session.h"
 #include "constructed/ConstructedStore.h"
 #include "geometry/ElementStore.h"
-#include "knowledge/TurnedAway.h"
 #include "model/Attempt.h"
 #include "model/ClipSource.h"
 #include "model/Copies.h"
@@ -87,8 +86,6 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
   objects_ = std::move(copies);
   selected_.clear();
   for (QORBaseUnknown* object : objects) selected_[object->GetImpl()] = Feature::Of(map.IsAssociatedTo(object));
-  for (Feature* copy : objects_)
-    if (copy->Is(zeq::AnnotationType)) ForgetHowSeen(*copy);
   origin_ = QORDocument::Of(objects.front());
 }
 

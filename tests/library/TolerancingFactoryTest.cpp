@@ -96,9 +96,8 @@ TEST_P(TolerancingFactory, MakesEachToleranceWithoutFrameInTheTypeOfItsSurface) 
     EXPECT_EQ(Fact("kind"), kind);
     EXPECT_EQ(Fact("text"), Quoted(text));
     EXPECT_EQ(Fact("leaders"), "0");
-    // The caller still has to give the leader, and the direction in which straight lines in a plane run.
-    EXPECT_EQ(Fact("violated rules"),
-              category == QORZEQStraightness ? "ZEQRuleZoneDirection ZEQRuleNoLeader" : "ZEQRuleNoLeader");
+    // The caller still has to give the direction in which straight lines in a plane run.
+    EXPECT_EQ(Fact("violated rules"), category == QORZEQStraightness ? "ZEQRuleZoneDirection" : "none");
   }
 }
 
@@ -132,8 +131,7 @@ TEST_P(TolerancingFactory, MakesEachToleranceWithFrameInTheTypeOfItsSurface) {
     EXPECT_EQ(Made().Get(zeq::ToleranceCode), code);
     EXPECT_EQ(Fact("kind"), kind);
     EXPECT_TRUE(Fact("text").ends_with(Concat("0.1|", TextOfDrawing(*DrawingBehind(reference)), "\""))) << Fact("text");
-    EXPECT_EQ(Fact("violated rules"),
-              category == QORZEQLineProfileWithFrame ? "ZEQRuleZoneDirection ZEQRuleNoLeader" : "ZEQRuleNoLeader");
+    EXPECT_EQ(Fact("violated rules"), category == QORZEQLineProfileWithFrame ? "ZEQRuleZoneDirection" : "none");
   }
 }
 

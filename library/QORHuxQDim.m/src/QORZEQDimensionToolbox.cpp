@@ -20,11 +20,9 @@
 namespace {
 
 // No limits mend a view that can't show the size, or features that have changed, and the dimension has to be kept to be
-// transferred or connected. The class of the other side may be meant, and of two dimensions one has to be changed
-// first.
-constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable",  "ZEQRuleDimMembers",
-                                             "ZEQRuleDimFitSide",      "ZEQRuleDimOtherLimits", "ZEQRuleSaidOnce",
-                                             "ZEQRuleThreadOnWall"};
+// transferred or connected. The class of the other side may be meant.
+constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable", "ZEQRuleDimMembers",
+                                             "ZEQRuleDimFitSide"};
 
 }  // namespace
 

@@ -13,12 +13,9 @@
 #include "dialog/Windows.h"
 #include "drafting/AmbiguityAgent.h"
 #include "drafting/DraftingView.h"
-#include "knowledge/ThreadWithoutSize.h"
-#include "knowledge/TurnedAway.h"
 #include "services/ContextServices.h"
 #include "services/Options.h"
 #include "services/Placement.h"
-#include "services/SaidTwice.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 
@@ -47,9 +44,7 @@ bool ZFromSelection(QORITTRS* ttrs, const QORMathVector& normal) {
   }
 }
 
-bool IsReadable(QORIZEQ* dimension) {
-  return Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable && !QORIsOutOfSight(dimension);
-}
+bool IsReadable(QORIZEQ* dimension) { return Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable; }
 
 void CheckAndShowWarningMessage(QORIZEQ* dimension) {
   if (IsReadable(dimension)) return;
@@ -259,11 +254,6 @@ int QORZEQQuickDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   }
   for (const QORIZEQ_var& dimension : dimensions_) QORService<QORIZEQPlacement>()->Settle(dimension);
   QORZEQUIResourcesServices::UpdateManagement(nullptr, QORSetInWork());
-  // Another command makes exact ones of them.
-  if (IsInCreation() && !isForAnother) {
-    QORTellIfSaidTwice(dimensions_);
-    QORTellOfThreadsWithoutSize(dimensions_);
-  }
   return status;
 }
 

@@ -55,7 +55,7 @@ QORIZEQ_var QORZEQSemanticUpgrade::Of(QORIZEQ* dimension) const {
   QORAttempt attempt;
   QORIZEQ_var semantic;
   if (FAILED(Services::CreateSemanticFromNonSemantic(dimension, semantic.Out())) || !Valuate(semantic) ||
-      !Services::IsSoundByItself(semantic))
+      !Services::IsValid(semantic))
     return nullptr;
   QORZEQDimensionToolbox::Replace(dimension, semantic);
   QORIZEQDisplayUpdate_var(semantic)->Refresh(1);
@@ -70,7 +70,7 @@ bool QORZEQSemanticUpgrade::Valuate(QORIZEQ* semantic) const {
     return true;
   }
   if (!addGeneralTolerance_ || !AddGeneralTol(semantic)) return false;
-  if (!Services::IsSoundByItself(semantic)) OrientedUpgrade(semantic);
+  if (!Services::IsValid(semantic)) OrientedUpgrade(semantic);
   return true;
 }
 

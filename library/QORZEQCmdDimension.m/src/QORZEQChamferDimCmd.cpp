@@ -4,7 +4,6 @@
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimensionToolbox.h"
 #include "annotation/DimensionDepth.h"
-#include "services/SaidTwice.h"
 #include "services/UIResources.h"
 
 QORZEQChamferDimCmd::QORZEQChamferDimCmd(QORITTRS* ttrs, const QORMathPoint* point)
@@ -50,7 +49,6 @@ int QORZEQChamferDimCmd::Cancel(QORCommand* from, QORNotification* notification)
   } else {
     QORZEQDimensionToolbox::TellOfOtherView(dimension_, viewCreated_);
     QORZEQUIResourcesServices::UpdateManagement(dimension_, nullptr);
-    QORTellIfSaidTwice({&dimension_, 1});
   }
   return QORStateCommand::Cancel(from, notification);
 }

@@ -1,7 +1,6 @@
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQDimensionToolbox.h"
 #include "command/StateCommand.h"
-#include "services/SaidTwice.h"
 #include "services/SetAccess.h"
 
 // Dimensions the chamfer whose face the user picks. Any other pick is refused, and the command waits for the next.
@@ -31,7 +30,6 @@ private:
                                                                dimension.Out(), false)))
       return false;
     QORZEQDimensionToolbox::TellOfOtherView(QORIZEQ_var(dimension), QORZEQDimensionToolbox::CountViews() > views);
-    QORTellIfSaidTwice({{dimension}});
     return true;
   }
 

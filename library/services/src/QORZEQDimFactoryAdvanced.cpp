@@ -69,7 +69,7 @@ QORIZEQ_var MakeSemantic(QORIZEQ* dimension, QORBaseUnknown* feature, const QORL
   QORIZEQ_var semantic;
   if (FAILED(QORZEQDimensionUIServices::CreateSemanticFromNonSemantic(dimension, semantic.Out())) ||
       FAILED(Base::SetGenerativeParameters(semantic, feature, parameters)) ||
-      !QORZEQDimensionUIServices::IsSoundByItself(semantic))
+      !QORZEQDimensionUIServices::IsValid(semantic))
     return nullptr;
   if (const QORIZEQRegenerate_var drawing = semantic) drawing->Regenerate();
   const QORUnicodeString name = QORIAlias_var(dimension)->GetAlias();

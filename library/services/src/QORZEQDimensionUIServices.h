@@ -76,8 +76,7 @@ public:
   static HRESULT CreateNonSemanticFromSemantic(QORIZEQ* source, QORIZEQ** result);
   static HRESULT CreateSemanticFromNonSemantic(QORIZEQ* source, QORIZEQ** result);
   static HRESULT CreateBasicFromNonSemantic(QORIZEQ* source, QORIZEQ** result);
-  // Valid, or faulty only because another dimension gives the size other limits: either may be the one to go.
-  static bool IsSoundByItself(QORIZEQ* dimension);
+  static bool IsValid(QORIZEQ* dimension);
 
   // Threads
   HRESULT CreateDeptThreadDim(QORIXOVGeometry* geometry, QORISpecObject* thread, QORIZEQAdvDim** dimension) const;

@@ -156,14 +156,10 @@ HRESULT QORZEQDimensionUIServices::CreateNonSemanticFromSemantic(QORIZEQ* source
   return attempt.KeepIf(CreateDimensionFromExistingDimension(source, bare, result));
 }
 
-bool QORZEQDimensionUIServices::IsSoundByItself(QORIZEQ* dimension) {
+bool QORZEQDimensionUIServices::IsValid(QORIZEQ* dimension) {
   const QORIZEQValidity_var validity = dimension;
-  QORListValQORString rules;
   int code = 0;
-  if (!validity || FAILED(validity->Check(&code, rules))) return false;
-  rules.RemoveValue("ZEQRuleDimOtherLimits");
-  rules.RemoveValue("ZEQRuleSaidOnce");
-  return code == QORZEQValid || (code == QORZEQRuleViolated && rules.Size() == 0);
+  return validity && SUCCEEDED(validity->GetValidity(nullptr, &code)) && code == QORZEQValid;
 }
 
 HRESULT QORZEQDimensionUIServices::CreateSemanticFromNonSemantic(QORIZEQ* source, QORIZEQ** result) {

@@ -1,7 +1,5 @@
 #include "QORZEQCmdRefenceFrameCreation.h"
 
-#include <algorithm>
-
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQMessageBoxes.h"
 #include "QORZEQReferenceFrameWind.h"
@@ -38,20 +36,12 @@ bool QORZEQCmdRefenceFrameCreation::ConfirmPanel() {
     QORZEQDisplayError::Display();
     return false;
   }
-  if (HasDouble()) QORZEQInform("InfoSaidTwice", "QORZEQCmdRefenceFrameCreation", "SaidTwice");
   return true;
 }
 
 bool QORZEQCmdRefenceFrameCreation::ApplyLabels() {
   if (!Annotation) Annotation = Ask(Set, &QORIZEQFactory::CreateReferenceFrame);
   return SUCCEEDED(QORZEQSetBoxes(Annotation, panel_->GetLabels()));
-}
-
-// Lists show nothing of a frame but its boxes.
-bool QORZEQCmdRefenceFrameCreation::HasDouble() const {
-  return std::ranges::any_of(ItemsOf(Ask(Set, &QORIXOVSet::GetReferenceFrameList)), [&](QORBaseUnknown* other) {
-    return other != Annotation && QORZEQBoxesOf(other) == QORZEQBoxesOf(Annotation);
-  });
 }
 
 QOR_COMMAND(QORZEQCmdRefenceFrameCreation, QORZEQCmdCreationBase)

@@ -18,7 +18,6 @@ protected:
 
 private:
   bool ApplyLabels();
-  bool HasDouble() const;
 
   QORWeak<QORZEQReferenceFrameWind> panel_;
 };
