@@ -92,21 +92,6 @@ std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance) {
   return QORMathLine(*origin, leadsOut ? axis.GetDirection() : -axis.GetDirection());
 }
 
-bool ProjectsIntoFeature(const Feature& tolerance) {
-  const std::optional<QORMathLine> axis = AxisOfProjectedZone(tolerance);
-  if (!axis || !tolerance.Get(HasProjectedZone) || !tolerance.Get(ProjectedZoneReference)) return false;
-  const double start = MillimetresOf(tolerance.Get(ProjectedZonePosition));
-  const double end = start + MillimetresOf(tolerance.Get(ProjectedZoneLength));
-  double first = QORMathInfinite, last = -QORMathInfinite;
-  for (const Shape& shape : ShapesOrNone(ProlongedFeatureOf(tolerance)))
-    for (const QORMathPoint& point : shape.Boundary()) {
-      const double along = (point - axis->GetOrigin()) * axis->GetDirection();
-      first = std::min(first, along);
-      last = std::max(last, along);
-    }
-  return start >= first - QORFunctionEpsg() && end <= last + QORFunctionEpsg();
-}
-
 std::optional<double> WidthOfProjectedZone(const Feature& tolerance) {
   const std::vector<Shape> shapes = ShapesOrNone(ProlongedFeatureOf(tolerance));
   if (shapes.empty()) return std::nullopt;

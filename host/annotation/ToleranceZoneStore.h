@@ -19,8 +19,6 @@ bool MeetsReferencePlane(const Feature& tolerance);
 // From the origin of the zone, the way it runs. Of a pattern it is that of the last member. Without a plane that it
 // meets the zone begins where the feature does.
 std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance);
-// It reaches nowhere beyond the feature. False without a plane to begin at.
-bool ProjectsIntoFeature(const Feature& tolerance);
 // A projected zone is drawn as the feature's prolongation; where that isn't round, as wide as the tolerance.
 std::optional<double> WidthOfProjectedZone(const Feature& tolerance);
 // When the feature, the reference or the view has moved, the sketch of the zone goes back to the axis.
