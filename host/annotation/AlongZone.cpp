@@ -4,7 +4,6 @@
 
 #include "annotation/ToleranceStore.h"
 #include "annotation/ToleranceZoneStore.h"
-#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/Drawing.h"
@@ -26,9 +25,8 @@ std::optional<QORMathVector2D> DirectionSeenIn(const QORMathPlane& plane, const 
 
 void StandStraightOff(Feature& drawing, const Feature& link, const QORMathVector2D& way) {
   constexpr double Distance = 20;
-  if (IsPutByHand(drawing) || link.Father() != drawing.Items(LeadersOf).front()) return;
+  if (drawing.Get(PutByHand) || link.Father() != drawing.Items(LeadersOf).front()) return;
   StandAt(drawing, HeldPointOf(link) + way * Distance, way);
-  NoteCarried(drawing);
 }
 
 // The way in which the leader leaves its end; none where the geometry looks another way. Of what is round, its end goes

@@ -9,8 +9,8 @@
 #include "annotation/Note.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewPlanes.h"
-#include "drafting/Clearance.h"
 #include "drafting/DittoStore.h"
+#include "drafting/FindPlace.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/TextStore.h"
@@ -166,7 +166,7 @@ void LabelIn(const Feature& view, Feature& capture) {
   KeepLabelClear(label);
 }
 
-void KeepLabelClear(Feature& label) { StepAside(label, {{{0, -1}}, {{0, 1}}}); }
+void KeepLabelClear(Feature& label) { FindPlace(label); }
 
 Feature* ViewOf(const Feature& drawable) {
   Feature* drawing = drawable.Get(Drawing);

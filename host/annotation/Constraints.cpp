@@ -5,7 +5,7 @@
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "drafting/DimensionFigure.h"
-#include "drafting/SizeOffSides.h"
+#include "drafting/SizePlace.h"
 #include "geometry/PartOutline.h"
 #include "geometry/SketchConstraints.h"
 #include "geometry/SolidStore.h"

@@ -5,8 +5,6 @@
 #include "annotation/Hold.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/Tolerances.h"
-#include "drafting/Crowding.h"
-#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Drawing.h"
 #include "drafting/FrameStore.h"
@@ -162,13 +160,6 @@ bool ArrowsHaveMet(const Feature& drawing) {
   return leaders.size() > 1 && std::ranges::all_of(leaders, endsThere);
 }
 
-// To its own place, if it has made room for another.
-void PointBack(const Feature& arrow) {
-  Feature* link = LinkOf(arrow);
-  if (!link || !link->Find(SidestepOfArrow)) return;
-  if (const TargetOfLink target(*link); target.Resolves()) StepAsideTo(*link, target.PointOf(target.OwnSpot()));
-}
-
 // Those that are about the same features.
 Features SlavesInLineWith(const Feature& size) {
   Features slaves = SlavesOf(size);
@@ -241,7 +232,6 @@ void PointFromLineAtEachFeature(const Feature& annotation) {
   MakeLink(*leaders.front(), PositionLinkType, support, QORAnchorOwnPoint, HeldPointOf(*link));
   PointAtEachFeature(annotation);
   MakeLink(*leaders.front(), PositionLinkType, size, anchor);
-  NoteCarried(*annotation.Get(Drawing));  // the new leaders may run through a text
 }
 
 void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks, Feature* former) {
@@ -299,10 +289,6 @@ void RemoveArrowsToEachFeature(Feature& drawing) {
     each->Remove();
   }
   drawing.Set(ClicksOnOthers, clicks);
-  // There may be room again at the first one's place.
-  TakeBackDetour(drawing);
-  for (const Feature* each : drawing.Items(LeadersOf)) PointBack(*each);
-  NoteCarried(drawing);
 }
 
 }  // namespace host::zeq

@@ -4,8 +4,8 @@
 
 #include "annotation/ViewPlanes.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/MeasuredBox.h"
 
 namespace host::zeq {
 namespace {

@@ -4,8 +4,8 @@
 #include <tuple>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/Guide.h"
 #include "annotation/Hold.h"
-#include "annotation/RoomOnGeometry.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/SymbolOnSurface.h"
@@ -54,7 +54,7 @@ public:
       const Standoff stand = StandoffOf(*source->Get(Drawing), *GuideOf(*source), former);
       const QORMathPoint2D position = stand.PositionAt(drawing, beside, WaySeenIn(plane, hold.outward));
       MoveDrawing(drawing, position - drawing.Get(DrawingPosition));
-      StandOnTarget(drawing);
+      TurnWithTarget(drawing);
     }
   }
 

@@ -8,7 +8,7 @@
 #include "annotation/MemberView.h"
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionStance.h"
+#include "drafting/SizePlace.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -36,7 +36,7 @@ public:
     return Modify([&] {
       ends.front()->Set(dimend::Element, geometry);
       KeepAngle(*drawing);
-      StandBesideNewFigure(*drawing);
+      StandLike(*drawing, *drawing);
     });
   }
 

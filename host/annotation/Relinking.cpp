@@ -5,9 +5,8 @@
 
 #include "annotation/AnnotationStore.h"
 #include "annotation/CountedFeatures.h"
+#include "annotation/Guide.h"
 #include "annotation/Hold.h"
-#include "annotation/RoomOnGeometry.h"
-#include "drafting/Crowding.h"
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
@@ -246,7 +245,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   for (const Party& party : parties) Arrive(party, holds, *drawing);
   KeepArrowPerSurface(links, formerFaces);
   const Hold& hold = holds[&guide];
-  const bool isSettled = arrival.isTrial || (stays && !HasComeOverText(*drawing));
+  const bool isSettled = arrival.isTrial || stays;
   if (!isSettled && !LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
   BringIntoPlane(annotation, guide, hold.point);
   drawing->Announce(Change::Modified);

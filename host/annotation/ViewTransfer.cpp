@@ -4,18 +4,15 @@
 
 #include "annotation/CountedFeatures.h"
 #include "annotation/Datums.h"
-#include "annotation/RoomOnGeometry.h"
+#include "annotation/Guide.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/ViewPlanes.h"
-#include "drafting/Clearance.h"
-#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionOrder.h"
 #include "drafting/Drawing.h"
 #include "drafting/DrawingDepth.h"
+#include "drafting/FindPlace.h"
 #include "drafting/Hook.h"
-#include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/Passage.h"
@@ -58,30 +55,11 @@ std::pair<bool, bool> LookOf(const Feature& drawing) {
   return {drawing.Is(DimensionDrawingType) && DepthForDimension(drawing), ShowsCircle(drawing)};
 }
 
-// Its leader comes from outside, and so from another side in a view that looks another way.
-bool PointsAnewAtHole(const Feature& annotation) {
-  const Feature* guide = GuideOf(annotation);
-  return guide && IsOfLeader(*guide) && !guide->Get(PutByClick) && TargetOfLink(*guide).IsSeenAnew() &&
-         IsOnHole(*guide);
-}
-
-void FindPlace(const Feature& annotation, bool looksOtherwise) {
+// One that the user has put somewhere for another look says nothing here.
+void FindPlaceAnew(const Feature& annotation, bool looksOtherwise) {
   Feature& drawing = *annotation.Get(Drawing);
-  if (!drawing.Is(DimensionDrawingType) || LinkToMaster(drawing)) {
-    // What the user has put over an edge stays there.
-    if (!IsPutByHand(drawing) && PointsAnewAtHole(annotation))
-      StandLikeNew(annotation);
-    else if (!IsPutByHand(drawing) || CoversText(drawing))
-      StepAside(annotation);
-    return;
-  }
-  // Where the user has put it then says nothing here.
-  if (looksOtherwise) ForgetPutByHand(drawing);
-  if (!IsPutByHand(drawing))
-    PlaceAnew({&drawing});
-  else if (!IsClear(drawing, PartInView(drawing)))
-    PlaceInOrder(drawing);
-  ClearLines(drawing);
+  if (drawing.Is(DimensionDrawingType) && looksOtherwise) drawing.Set(PutByHand, false);
+  FindPlace(drawing);
 }
 
 // The one beside which it has its place. It may point at the lines of others, too.
@@ -122,7 +100,7 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   drawing.Update();
   SettleInDepth(annotation, view, formerPlane, freeEnd);
   if (looksAnotherWay) PointAgainAtEachFeature(annotation);
-  FindPlace(annotation, LookOf(drawing) != formerLook);
+  FindPlaceAnew(annotation, LookOf(drawing) != formerLook);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);
   std::ranges::copy_if(SlavesOf(annotation), std::back_inserter(wanted),

@@ -28,30 +28,10 @@ struct Span {
 
 }  // namespace
 
-Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin) {
-  const QORMathVector2D along = from.DistanceTo(to) > 0 ? (to - from).Normalized() : QORMathVector2D(1, 0);
-  const QORMathVector2D ahead = along * margin, aside = ahead.Turned(QORPI / 2);
-  return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
-}
-
-Area Moved(const Area& area, const QORMathVector2D& way) {
-  return {area[0] + way, area[1] + way, area[2] + way, area[3] + way};
-}
-
 Area WithMargin(const Area& area, double along, double across) {
   const QORMathVector2D ahead = (area[1] - area[0]).Normalized() * along,
                         up = (area[2] - area[0]).Normalized() * across;
   return {area[0] - ahead - up, area[1] + ahead - up, area[2] - ahead + up, area[3] + ahead + up};
-}
-
-Segment2D MiddleOf(const Area& line) {
-  return {line[0] + (line[2] - line[0]) * 0.5, line[1] + (line[3] - line[1]) * 0.5};
-}
-
-Extent ExtentAlong(const Area& area, const QORMathPoint2D& origin, const QORMathVector2D& direction) {
-  const Span span(area, direction);
-  const double start = (origin - QORMathPoint2D()) * direction;
-  return {span.from - start, span.to - start};
 }
 
 Area Round(const Areas& areas) {
@@ -91,22 +71,6 @@ double LengthWithin(const Area& area, const Segment2D& line) {
   return std::max(to - from, 0.0);
 }
 
-double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction, double gap) {
-  if (LieFarApart(other, place)) return 0;
-  double way = QORMathInfinite;
-  for (const Area* each : {&other, &place})
-    for (const std::size_t corner : {1, 2}) {
-      const QORMathVector2D across = ((*each)[corner] - (*each)[0]).Normalized().Turned(QORPI / 2);
-      // A line and an empty text have no second side.
-      const QORMathVector2D axis = across.Norm() == 0 ? direction : across * direction < 0 ? -across : across;
-      const Span taken(other, axis), own(place, axis);
-      if (own.LiesApartFrom(taken)) return 0;
-      const double share = axis * direction;
-      if (share > QORFunctionEpsg()) way = std::min(way, (taken.to + gap - own.from) / share);
-    }
-  return way;
-}
-
 // Across the sides of either, as long as these are: nothing is asked more often.
 bool Overlap(const Area& one, const Area& other) {
   if (LieFarApart(one, other)) return false;
@@ -118,18 +82,6 @@ bool Overlap(const Area& one, const Area& other) {
   };
   return std::ranges::none_of(std::array{one[1] - one[0], one[2] - one[0], other[1] - other[0], other[2] - other[0]},
                               lieApartAcross);
-}
-
-bool RunsAlong(const Area& line, const QORMathVector2D& direction) {
-  const auto [from, to] = MiddleOf(line);
-  return QORIsNoLength(std::abs((to - from).Normalized() * direction) - 1);
-}
-
-bool MayCross(const Area& line, const Area& other) {
-  if (LieFarApart(line, other)) return true;
-  constexpr double LeastSlant = 0.05;
-  const QORMathVector2D across = (line[1] - line[0]).Normalized().Turned(QORPI / 2);
-  return std::abs(across * (other[1] - other[0]).Normalized()) > LeastSlant;
 }
 
 }  // namespace host

@@ -12,27 +12,15 @@ namespace host {
 using Area = DrawingBox;
 using Areas = std::vector<Area>;
 
-// Between what has given way and what it gave way to.
-inline constexpr double Gap = 2;
-// How far it goes for that without harm, and at most.
-inline constexpr double Nearby = 30, FarOff = 150;
-
 inline Area AreaOf(const QORMathPoint2D& point) { return {point, point, point, point}; }
 inline Area AreaOf(const Segment2D& line) { return {line.from, line.to, line.from, line.to}; }
 // Upright, between its lowest corner and its highest one.
 inline Area AreaBetween(const QORMathPoint2D& low, const QORMathPoint2D& high) {
   return {low, {high.x, low.y}, {low.x, high.y}, high};
 }
-// All that comes so near to the line between the points, or to a single point.
-Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin);
-Area Moved(const Area& area, const QORMathVector2D& way);
 // At both ends of a text, and above and below it.
 Area WithMargin(const Area& area, double along, double across);
 inline Area WithMargin(const Area& area, double margin) { return WithMargin(area, margin, margin); }
-// The line that an area stands for, without its breadth.
-Segment2D MiddleOf(const Area& line);
-// From where to where it reaches in a direction, counted from a point.
-Extent ExtentAlong(const Area& area, const QORMathPoint2D& origin, const QORMathVector2D& direction);
 // The upright one round all of them.
 Area Round(const Areas& areas);
 bool Overlap(const Area& one, const Area& other);
@@ -42,10 +30,5 @@ bool LieFarApart(const Area& one, const Area& other);
 double DistanceTo(const Area& area, const QORMathPoint2D& point);
 // How much of the line runs through an area with right angles.
 double LengthWithin(const Area& area, const Segment2D& line);
-// How far to go in the direction until the place is past the other; 0 while they lie apart.
-double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction, double gap = Gap);
-bool RunsAlong(const Area& line, const QORMathVector2D& direction);
-// Lines may cross, but not run along each other, nor so nearly that they look like one.
-bool MayCross(const Area& line, const Area& other);
 
 }  // namespace host

@@ -8,19 +8,10 @@
 
 #include "component/Session.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "geometry/Extent.h"
-#include "geometry/FormerGeometry.h"
-#include "geometry/ProductStore.h"
-#include "model/Journal.h"
 #include "model/Watcher.h"
 
 namespace host {
 namespace {
-
-bool ComesNear(const Areas& lines, const QORMathPoint2D& point, double distance) {
-  return std::ranges::any_of(
-      lines, [&](const Area& line) { return MiddleOf(line).DistanceTo(point) < distance - QORFunctionEpsg(); });
-}
 
 // A thing is filed among those of its size, and so in four cells at most.
 struct Cell {
@@ -64,13 +55,6 @@ private:
 
   std::vector<Numbered> covers_;
 };
-
-// As far round a face as something may have gone aside.
-Area RoomRound(const Shape& face, const QORMathPlane& plane) {
-  const Extent across = ExtentAlong(face, {plane.GetOrigin(), plane.GetFirstDirection()});
-  const Extent upright = ExtentAlong(face, {plane.GetOrigin(), plane.GetSecondDirection()});
-  return AreaBetween({across.from - Nearby, upright.from - Nearby}, {across.to + Nearby, upright.to + Nearby});
-}
 
 // The drawings of one view by the cells that they cover, and in each by their numbers.
 class Sheet {
@@ -134,9 +118,7 @@ public:
 private:
   template <class Visit>
   static void ForEachCell(const Cover& cover, Visit visit) {
-    Areas areas = cover.WithTips();
-    if (cover.textBeforeDetour) areas.push_back(*cover.textBeforeDetour);
-    for (const Area& area : areas) {
+    for (const Area& area : cover.All()) {
       const auto [first, last] = Cells::Of(CoveredArea(area));
       for (int column = first.column; column <= last.column; ++column)
         for (int row = first.row; row <= last.row; ++row) visit(Cell{first.size, column, row});
@@ -174,7 +156,7 @@ public:
   std::optional<std::vector<const Cover*>> Round(const Feature& drawing) {
     const Cover& own = Now(drawing);
     const Sheet::Covers& all = sheets_.at(drawing.Father()).All();
-    if (all.size() > Crowd) return Near(drawing, own.WithTips());
+    if (all.size() > Crowd) return Near(drawing, own.All());
     std::vector<const Cover*> covers;
     for (const Cover* each : all | std::views::values)
       if (each != &own && !LieFarApart(own.whole, each->whole)) covers.push_back(each);
@@ -195,46 +177,6 @@ public:
     return ByNumber(dimensions);
   }
 
-  Features NearChange(const FormerGeometry& former) {
-    std::set<Feature*> near;
-    for (const Feature* view : sheets_ | std::views::keys) {
-      if (view->IsNull()) continue;
-      const QORMathPlane plane = view->Get(DraftingPlane);
-      for (const Shape& face : former.ChangesSeenIn(*view->Document(), plane)) {
-        Found found;
-        SheetOf(*view).FindNear(RoomRound(face, plane), found);
-        if (found.Size() > Crowd) continue;
-        for (const Cover* cover : found.All()) near.insert(const_cast<Feature*>(cover->drawing));
-      }
-    }
-    return ByNumber(near);
-  }
-
-  Features WithArrowsNearChange(const FormerGeometry& former) {
-    std::set<Feature*> near;
-    for (const Feature* view : sheets_ | std::views::keys) {
-      if (view->IsNull() || PartOf(view->Document())) continue;
-      const QORMathPlane plane = view->Get(DraftingPlane);
-      for (const Shape& shape : former.OutlinesOfChanged(*view->Document()))
-        SheetOf(*view).VisitNear(RoomRound(shape, plane), [&](const auto& covers) {
-          for (const Cover* cover : covers | std::views::values) near.insert(const_cast<Feature*>(cover->drawing));
-          return true;
-        });
-    }
-    return ByNumber(near);
-  }
-
-  const Cover* BeforeUpdate(const Feature& drawing) const { return Before(beforeUpdate_, drawing); }
-  const Cover* BeforeStep(const Feature& drawing) const { return Before(beforeStep_, drawing); }
-  bool HasStayed(const Feature& drawing) {
-    const Cover &now = Now(drawing), *before = Before(beforeRound_, drawing);
-    return before && before->StandsLike(now);
-  }
-  void BeginRound() {
-    RefileDoubtful();
-    Outdate(beforeRound_);
-  }
-
   template <class Test>
   bool HasCoverNear(const Area& room, const Feature& view, const Feature* guest, Test test) {
     Found found;
@@ -248,28 +190,6 @@ private:
     const Feature* view;
     SharedCover cover;
   };
-
-  // Of what was filed anew since then.
-  using FormerCovers = std::map<const Feature*, SharedCover>;
-
-  const Cover* Before(const FormerCovers& covers, const Feature& drawing) const {
-    if (const auto former = covers.find(&drawing); former != covers.end()) return former->second.get();
-    const auto present = filed_.find(&drawing);
-    return present == filed_.end() ? nullptr : present->second.cover.get();
-  }
-
-  // To free thousands at once would hold up the next act, however small. They go as others are filed.
-  void Outdate(FormerCovers& covers) {
-    if (!covers.empty()) outdated_.push_back(std::exchange(covers, {}));
-  }
-  void FreeSomeOutdated() {
-    constexpr int MoreThanAreAdded = 4;
-    for (int each = 0; each < MoreThanAreAdded && !outdated_.empty(); ++each) {
-      FormerCovers& covers = outdated_.back();
-      covers.erase(covers.begin());
-      if (covers.empty()) outdated_.pop_back();
-    }
-  }
 
   // Where they lie in memory decides nothing.
   static Features ByNumber(const std::set<Feature*>& drawings) {
@@ -288,31 +208,16 @@ private:
   // The text of a drawing may be written in the number format of its annotation.
   void Changed(Feature& feature) override {
     if (sheets_.empty()) return;
-    if (const Journal::Mark step = TheJournal().EndOfSteps(); step != std::exchange(step_, step)) Outdate(beforeStep_);
     const LinkKey* ofAnnotation = feature.Type().Inherited(&LateType::Declaration::delegate);
     Feature* drawing = ofAnnotation ? feature.Get(*ofAnnotation) : &feature;
     if (drawing && !drawing->Is(DrawingType)) drawing = drawing->Ancestor(DrawingType);
     if (drawing) doubtful_.insert(drawing);
   }
-  // A command may have made drawings since the last update, and others may have made room for them.
-  void Updating() override {
-    for (Feature* drawing : doubtful_)
-      if (!filed_.contains(drawing)) Refile(*drawing);
-    Outdate(beforeUpdate_);
-    Outdate(beforeRound_);
-  }
-  void Settled() override {
-    BeginRound();
-    Outdate(beforeUpdate_);
-  }
+  void Settled() override { RefileDoubtful(); }
   // Only what has gone is withdrawn: to file anything anew, one would ask about faces that others are forgetting, too.
   void Closing() override {
     for (Feature* drawing : std::exchange(doubtful_, {}))
       drawing->IsNull() ? Refile(*drawing) : void(doubtful_.insert(drawing));
-    beforeUpdate_.clear();
-    beforeStep_.clear();
-    beforeRound_.clear();
-    outdated_.clear();
     std::erase_if(sheets_, [](const auto& each) { return each.first->IsNull(); });
   }
 
@@ -321,16 +226,10 @@ private:
   }
 
   void Refile(Feature& drawing) {
-    FreeSomeOutdated();
-    SharedCover before;
     if (const auto former = filed_.find(&drawing); former != filed_.end()) {
       sheets_.at(former->second.view).Withdraw(*former->second.cover);
-      before = std::move(former->second.cover);
       filed_.erase(former);
     }
-    beforeRound_.try_emplace(&drawing, before);
-    beforeStep_.try_emplace(&drawing, before);
-    beforeUpdate_.try_emplace(&drawing, std::move(before));
     const auto sheet = drawing.IsNull() ? sheets_.end() : sheets_.find(drawing.Father());
     if (sheet == sheets_.end()) return;
     const auto cover = std::make_shared<const Cover>(drawing);
@@ -340,9 +239,6 @@ private:
 
   std::map<const Feature*, Sheet> sheets_;
   std::map<const Feature*, Filed> filed_;
-  FormerCovers beforeRound_, beforeUpdate_, beforeStep_;
-  std::vector<FormerCovers> outdated_;
-  Journal::Mark step_ = 0;
   std::set<Feature*> doubtful_;
 };
 
@@ -350,74 +246,17 @@ private:
 
 void WatchNewView(const Feature& view) { InSession<PlaceIndex>().WatchNew(view); }
 
-std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own) {
-  return InSession<PlaceIndex>().Near(drawing, own.WithTips());
-}
-
-std::optional<std::vector<const Cover*>> CoversIn(const Area& room, const Feature& guest) {
-  return InSession<PlaceIndex>().Near(guest, {room});
-}
-
 std::optional<std::vector<const Cover*>> CoversRound(const Feature& drawing) {
   return InSession<PlaceIndex>().Round(drawing);
 }
 
 Features DimensionsIn(const Feature& view) { return InSession<PlaceIndex>().DimensionsIn(view); }
 
-Features DrawingsNearChange(const FormerGeometry& former) { return InSession<PlaceIndex>().NearChange(former); }
-
-Features DrawingsWithArrowsNearChange(const FormerGeometry& former) {
-  return InSession<PlaceIndex>().WithArrowsNearChange(former);
-}
-
 const Cover& CoverNow(const Feature& drawing) { return InSession<PlaceIndex>().Now(drawing); }
-
-const Cover* CoverBefore(const Feature& drawing) { return InSession<PlaceIndex>().BeforeUpdate(drawing); }
-
-const Cover* CoverBeforeStep(const Feature& drawing) { return InSession<PlaceIndex>().BeforeStep(drawing); }
-
-bool HasStayed(const Feature& drawing) { return InSession<PlaceIndex>().HasStayed(drawing); }
-
-void BeginRound() { InSession<PlaceIndex>().BeginRound(); }
 
 bool HasTextIn(const Feature& view, const Area& room, const Feature* guest) {
   return InSession<PlaceIndex>().HasCoverNear(room, view, guest,
                                               [&](const Cover& cover) { return Overlap(room, cover.text); });
-}
-
-bool HasLeaderIn(const Feature& view, const Area& room, const Feature* guest) {
-  return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {
-    return !cover.drawing->Is(DimensionDrawingType) &&
-           std::ranges::any_of(cover.lines, [&](const Area& line) { return Overlap(room, line); });
-  });
-}
-
-bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest) {
-  return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {
-    return std::ranges::any_of(cover.arrowEnds, [&](const QORMathPoint2D& end) { return Overlap(room, AreaOf(end)); });
-  });
-}
-
-bool HasLeaderAlong(const Feature& view, const Area& line, const Feature* guest) {
-  return InSession<PlaceIndex>().HasCoverNear(line, view, guest, [&](const Cover& cover) {
-    return !cover.drawing->Is(DimensionDrawingType) && std::ranges::any_of(cover.slimLines, [&](const Area& leader) {
-      return !MayCross(line, leader) && Overlap(line, leader);
-    });
-  });
-}
-
-bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest) {
-  return InSession<PlaceIndex>().HasCoverNear(RoomRound(point, point, distance), view, guest, [&](const Cover& cover) {
-    return cover.drawing->Is(DimensionDrawingType) && ComesNear(cover.slimLines, point, distance);
-  });
-}
-
-bool HasExtensionLineNear(const Feature& view, const QORMathPoint2D& point, double distance,
-                          const QORMathVector2D& exempt, const Feature* guest) {
-  const auto isNear = [&](const Area& line) { return !RunsAlong(line, exempt) && ComesNear({line}, point, distance); };
-  return InSession<PlaceIndex>().HasCoverNear(RoomRound(point, point, distance), view, guest, [&](const Cover& cover) {
-    return std::ranges::any_of(cover.extensionLines, isNear);
-  });
 }
 
 }  // namespace host

@@ -1,7 +1,6 @@
 #include "drafting/DimensionAgent.h"
 
 #include "command/Engine.h"
-#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionTextCmd.h"
 
@@ -128,7 +127,7 @@ void QORDimAgentExt::DragTo(const Grip& grip, QORMathPoint2D point) {
     if ((grip.kind == Grip::Whole || grip.kind == Grip::Value) && ReadSnapValue()) SnapOnValuePosition(*drawing, point);
   }
   MoveGripTo(*drawing, grip, point);
-  NotePutByHand(*drawing);
+  drawing->Set(PutByHand, true);
   drawing->Announce(Change::Modified);
   RefreshHandles();
 }

@@ -4,12 +4,11 @@
 
 #include "component/Session.h"
 #include "drafting/Connector.h"
-#include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLook.h"
-#include "drafting/DimensionPlace.h"
-#include "drafting/DimensionStance.h"
 #include "drafting/DimensionText.h"
 #include "drafting/Drawing.h"
+#include "drafting/MeasuredBox.h"
+#include "drafting/SizePlace.h"
 #include "geometry/ElementStore.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
@@ -406,7 +405,7 @@ std::optional<DimensionFigure> FigureOf(const Feature& dimension) {
 void RememberFigure(Feature& dimension) {
   for (Feature* end : EndsOf(dimension)) end->Set(dimend::Lead, 0);
   KeepFigure(dimension);
-  PutHere(dimension);
+  KeepPlaceOfSize(dimension);
 }
 
 void MeasureAngleAt(Feature& dimension, const QORMathPoint2D& place) {

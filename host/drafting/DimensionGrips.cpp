@@ -2,7 +2,8 @@
 
 #include "drafting/Connector.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
+#include "drafting/MeasuredBox.h"
+#include "drafting/SizePlace.h"
 
 namespace host {
 namespace {
@@ -114,6 +115,7 @@ std::optional<GripPlace> PlaceIf(bool exists, const GripPlace& place) {
 
 void MoveLeaderFoot(Feature& dimension, const QORMathPoint2D& foot) {
   dimension.Set(dim::ValueOffset, dimension.Get(DrawingPosition) - foot);
+  KeepPlaceOfSize(dimension);
 }
 
 void Foreshorten(Feature& radius, double length) {

@@ -4,7 +4,7 @@
 
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
+#include "drafting/MeasuredBox.h"
 #include "math/Segment.h"
 #include "model/Archive.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
 #include "drafting/Masters.h"
+#include "drafting/MeasuredBox.h"
 #include "math/Segment.h"
 
 namespace host {

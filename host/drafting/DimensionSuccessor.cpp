@@ -2,7 +2,7 @@
 
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionStance.h"
+#include "drafting/SizePlace.h"
 
 namespace host {
 

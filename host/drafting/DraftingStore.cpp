@@ -5,12 +5,13 @@
 
 #include "component/Session.h"
 #include "drafting/Covering.h"
-#include "drafting/Crowding.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Growth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
+#include "drafting/SizePlace.h"
 #include "drafting/Stand.h"
 #include "geometry/SketchStore.h"
 
@@ -67,10 +68,10 @@ const LateType DraftingViewType{{.name = "QORDraftingView",
 
 const LateType DrawingType{
     {.name = "QORDrawing",
-     .keys = {&DrawingPosition, &DrawingAngle,     &TextSize,           &TextFont,        &TextFrameKind,
-              &TextAnchorKind,  &PlacedExtent,     &TextLeaderSide,     &ComponentCode,   &DrawingColor,
-              &DrawingLineType, &DrawingThickness, &DrawingPointSymbol, &DrawingPickable, &GivenDepth,
-              &GivenOffset,     &TakenDepth,       &ReadFromBehind,     &PlaceGiven,      &LinksOf},
+     .keys = {&DrawingPosition,    &DrawingAngle,    &TextSize,      &TextFont,     &TextFrameKind,   &TextAnchorKind,
+              &PlacedExtent,       &TextLeaderSide,  &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness,
+              &DrawingPointSymbol, &DrawingPickable, &GivenDepth,    &GivenOffset,  &TakenDepth,      &ReadFromBehind,
+              &PlaceGiven,         &PutByHand,       &LinksOf},
      .update = &FollowLinks,
      .announce = &AnnounceOnAnnotation,
      .isDelegate = true}};
@@ -93,7 +94,6 @@ Feature& CreateDraftingView(QORDocument& document, const QORMathPlane& plane, in
   view.Set(DraftingPlane, plane);
   view.Set(DraftingViewKind, kind);
   WatchNewView(view);
-  WatchParts();
   return view;
 }
 
@@ -199,6 +199,11 @@ void BringViewUpToDate(const Feature& drawing) {
 }
 
 void MoveDrawing(Feature& drawing, const QORMathVector2D& move) {
+  ShiftDrawing(drawing, move);
+  if (drawing.Is(DimensionDrawingType)) KeepPlaceOfSize(drawing);
+}
+
+void ShiftDrawing(Feature& drawing, const QORMathVector2D& move) {
   drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + move);
   if (drawing.Find(PlacedExtent)) NoteExtent(drawing);
   CarryLeaders(drawing, [&](const QORMathPoint2D& point) { return point + move; });

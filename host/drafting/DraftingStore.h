@@ -29,6 +29,8 @@ inline constexpr Attribute<int> TextAnchorKind{"AnchorKind", 4};
 // Width and height of its box when it was last placed. A text that has grown since then makes room for what it hangs
 // on.
 inline constexpr Attribute<QORMathVector2D> PlacedExtent{"PlacedExtent"};
+// The user has put it there: no search moves it.
+inline constexpr Attribute<bool> PutByHand{"PutByHand"};
 inline constexpr Attribute<int> TextLeaderSide{"LeaderSide"};
 inline constexpr Attribute<int> ComponentCode{"ComponentCode"};
 inline constexpr Attribute<int> DrawingColor{"Color"};  // 0xRRGGBB
@@ -107,6 +109,8 @@ QORMathVector2D DirectionOfDrawing(const Feature& drawing);
 
 // The ends of its leaders stay; their other points go along. Neither sends the model event.
 void MoveDrawing(Feature& drawing, const QORMathVector2D& move);
+// Only to try that place: the next update takes a dimension back.
+void ShiftDrawing(Feature& drawing, const QORMathVector2D& move);
 void TurnDrawingTo(Feature& drawing, double degrees);
 
 // A view that goes with its support has to be there before its drawings look where their geometry is.

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionStance.h"
 #include "drafting/DraftingView.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
+#include "drafting/SizePlace.h"
 #include "drafting/TargetOfLink.h"
 #include "ttrs/TTRSStore.h"
 
@@ -60,6 +60,7 @@ void KeepInReach(Feature& drawing, double formerDepthOfHold) {
 void ReverseDepth(Feature& drawing) {
   for (const auto* key : {&GivenDepth, &GivenOffset, &TakenDepth})
     if (drawing.Find(*key)) drawing.Set(*key, 0 - drawing.Get(*key));
+  if (drawing.Find(LastReach)) drawing.Set(LastReach, drawing.Get(LastReach).FromBehind());
   if (Feature* annotation = ShownBy(drawing)) annotation->Set(shower::Depth, 0 - annotation->Get(shower::Depth));
 }
 

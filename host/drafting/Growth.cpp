@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
-#include "drafting/SymbolOnSurface.h"
 #include "model/Archive.h"
 
 namespace host {
@@ -93,8 +91,6 @@ void GrowAwayFromHook(Feature& drawing) {
   if ((extent - former).Norm() <= QORFunctionEpsg()) return;
   const Points2D hook = CornersOfHook(drawing);
   drawing.Set(PlacedExtent, extent);
-  // What has neither arrow nor master stands where the user has clicked.
-  if (OwnLinkToMaster(drawing) || !AllLeadersOf(drawing).empty() || StandsOnSurface(drawing)) NoteGrown(drawing);
   const bool isSymbol = DrawingKind::Of(drawing).centred;
   const bool standsOnPoint = isSymbol && !OwnLinkToMaster(drawing);
   if (hook.empty() || standsOnPoint) return;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "drafting/Crowding.h"
 #include "drafting/Stand.h"
 #include "drafting/Styles.h"
 #include "math/Segment.h"
@@ -36,7 +35,7 @@ QORMathVector2D SquareWayOf(const Feature& leader) {
   if (!link || points.size() > 1 || leader.Get(LeaderWay).Norm() > 0) return {};
   const QORMathVector2D way = link->Get(SquareWay);
   // Where the user has put the drawing behind its surface, the leader would turn back across that.
-  if (!link->Get(SquareFromBothSides) && !IsPutByHand(DrawingAbove(leader))) return way;
+  if (!link->Get(SquareFromBothSides) && !DrawingAbove(leader).Get(PutByHand)) return way;
   const bool comesFromBehind = (MiddleOf(DrawingAbove(leader)) - points.front()) * way < 0;
   return comesFromBehind ? -way : way;
 }

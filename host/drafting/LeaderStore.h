@@ -45,8 +45,6 @@ inline constexpr LinkKey LinkTarget{"PositionnalReference"};
 inline constexpr Attribute<QORMathVector2D> SquareWay{"SquareWay"};
 // To the wall of a bore, or to a side of a slot that it is about as a whole, a leader may also come from outside.
 inline constexpr Attribute<bool> SquareFromBothSides{"SquareFromBothSides"};
-// There was no clear place where it is.
-inline constexpr Attribute<bool> PointsAslant{"PointsAslant"};
 inline constexpr Attribute<int> LinkAnchorCode{"Anchor", 1};
 inline constexpr Attribute<bool> LinkFollows{"Subscribed", true};
 
@@ -108,11 +106,6 @@ bool RetargetLink(Feature& link, Feature& target);
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface = nullptr);
 // It holds where that other one on the same target does.
 void HoldLikeLink(Feature& link, const Feature& other);
-// An arrow ends there instead until a change of its geometry brings it elsewhere. Its drawing goes along, unless the
-// user has put that there.
-void StepAsideTo(Feature& link, const QORMathPoint2D& point);
-// From now on the drawing stays when its arrow steps aside, or back.
-void LetArrowStepAlone(Feature& drawing);
 // Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
 void NoteClick(Feature& drawing, const QORMathPoint& point);
 // The same for a single arrow, whose end he has put there, whatever the depth.
@@ -122,7 +115,6 @@ void KeepWhereHeld(const Feature& link);
 bool HoldsWhereClicked(const Feature& link);
 // In space, wherever on its geometry he has clicked for it.
 std::optional<QORMathPoint> PointClickedFor(const Feature& link);
-void LetPointAslant(Feature& link, bool aslant);
 // Like `HoldLinkAt`; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
 // After it was moved: it keeps its distance from the side of its master on which it stands now.
@@ -131,8 +123,6 @@ QORMathPoint2D HeldPointOf(const Feature& link);
 QORMathPoint HeldPointInSpace(const Feature& link);
 // The copy stands to its own dimension as the original does to that one, whose line may run another way.
 void StandToDimensionLike(const Feature& original, Feature& copy);
-// Whether the drawing of a position link is where it was before its target set out.
-bool IsBackWithTarget(const Feature& link);
 double HeldDepthOf(const Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
 bool LinkResolves(const Feature& link);

@@ -123,7 +123,7 @@ private:
   HRESULT Remove(const Features& leaders) {
     return Modify([&] {
       for (Feature* leader : leaders) leader->Remove();
-      if (!leaders.empty()) ReturnToTarget(Self());
+      if (!leaders.empty()) PutOnTarget(Self());
     });
   }
 };

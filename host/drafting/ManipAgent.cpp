@@ -4,7 +4,6 @@
 
 #include "component/Registration.h"
 #include "component/Text.h"
-#include "drafting/Crowding.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Text.h"
 #include "drafting/ToleranceFrame.h"
@@ -117,7 +116,7 @@ void QORExtAnnotManipAgent::AddTranslationManipulator(Handle& handle) {
   TranslationHandles.push_back(&handle);
   Bind(handle, {nullptr, &Agent::TranslateManipulate, &Agent::EndManipulateModel});
   Listen(handle, handle.GetQOREndManipulate(), [this] {
-    if (Feature* drawing = DrawingBehind(Annotation); drawing && !CurMove.IsIdentity()) NotePutByHand(*drawing);
+    if (Feature* drawing = DrawingBehind(Annotation); drawing && !CurMove.IsIdentity()) drawing->Set(PutByHand, true);
   });
 }
 

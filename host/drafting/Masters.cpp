@@ -42,8 +42,6 @@ bool IsReadWithMaster(const Feature& drawing) {
   return heightOf(low) < heightOf(box[2]) - QORFunctionEpsg() && heightOf(high) > QORFunctionEpsg();
 }
 
-bool HasPlaceBesideMaster(const Feature& drawing) { return OwnLinkToMaster(drawing); }
-
 Feature& FirstMasterOf(Feature& drawing) {
   const Feature* link = OwnLinkToMaster(drawing);
   return link ? FirstMasterOf(*MasterBehind(*link)) : drawing;

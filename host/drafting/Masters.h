@@ -16,7 +16,6 @@ Feature* OwnLinkToMaster(const Feature& drawing);
 bool IsOneWithMaster(const Feature& drawing);
 // Whether it is also read with that, which is no dimension: in a row, or as what points at it.
 bool IsReadWithMaster(const Feature& drawing);
-bool HasPlaceBesideMaster(const Feature& drawing);
 // From master to master, the one that has its place by itself.
 Feature& FirstMasterOf(Feature& drawing);
 // The drawing, then all below it that belong to their masters so.

@@ -5,16 +5,13 @@
 #include <ranges>
 
 #include "component/Session.h"
-#include "drafting/BesideParts.h"
-#include "drafting/Crowding.h"
-#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionOrder.h"
-#include "drafting/DimensionStance.h"
 #include "drafting/DrawingDepth.h"
+#include "drafting/FindPlace.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/SizePlace.h"
 #include "drafting/Stand.h"
 #include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
@@ -77,7 +74,6 @@ void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPla
     stand.Take(carried(*hook), {carried(QORMathVector2D(1, 0)), carried(QORMathVector2D(0, 1))});
   else
     stand.PutPivotAt(pivot);
-  if (drawing.Is(DimensionDrawingType)) CarryFooting(drawing, former, plane);
 
   for (Feature* leader : AllLeadersOf(drawing)) {
     Points2D points = leader->Get(LeaderPoints);
@@ -103,16 +99,12 @@ void CarrySketches(const Feature& view, const QORMathPlane& former) {
     for (Feature* element : sketch->Items(maker::Elements))
       element->Set(sketch::Flat, motion(element->Get(sketch::Flat)));
     PlaceSketch(*sketch, plane);
-    for (Feature* element : sketch->Get(maker::Elements)) {
-      element->Update();
-      // A line may have spun round itself, and what measures it stays.
-      for (const Feature* end : element->PointedAtBy(dimend::Element)) ForgetSight(DrawingAbove(*end));
-    }
+    for (Feature* element : sketch->Get(maker::Elements)) element->Update();
   }
 }
 
 bool IsToBePlacedAnew(const Feature& drawing) {
-  return drawing.Is(DimensionDrawingType) && !IsPutByHand(drawing) && !LinkToMaster(drawing) &&
+  return drawing.Is(DimensionDrawingType) && !drawing.Get(PutByHand) && !LinkToMaster(drawing) &&
          DepthForDimension(drawing);
 }
 
@@ -127,7 +119,8 @@ void PlaceWhereLaid() {
   for (const Features& dimensions : ofViews | std::views::values) {
     Feature& view = *dimensions.front()->Father();
     const Features drawings = view.Get(DrawingsOfView);
-    PlaceAnew(dimensions);
+    for (Feature* each : dimensions) PutBesideFigure(*each);
+    FindPlaces(dimensions);
     view.Set(DrawingsOfView, drawings);
   }
 }
@@ -148,35 +141,20 @@ Passage::Hold::Hold(const Feature& drawing) {
     point = HookOf(drawing).value_or(drawing.Get(DrawingPosition));
   }
   if (drawing.Is(DimensionDrawingType)) return;
-  if (IsAboutNoPlace(drawing) && HoldsOnParts(drawing)) return;
   outward = WayOffHold(drawing, point);
   if (outward.Norm() > 0) standoff.emplace(drawing, point, outward);
 }
 
-bool Passage::Hold::HoldsOnParts(const Feature& drawing) {
-  const std::optional<DrawingBox> parts = BoxRoundParts(drawing);
-  if (!parts) return false;
-  const auto distance = [&](const QORMathPoint2D& each) { return each.DistanceTo(MiddleOf(drawing)); };
-  const auto nearest = std::ranges::min_element(*parts, {}, distance);
-  corner = nearest - parts->begin();
-  point = *nearest;
-  return true;
-}
-
 QORMathPoint2D Passage::PointNow(const Passenger& each, const QORMathPlane& plane) {
   if (const Feature* guide = GuidingLinkOf(*each.drawing)) return HeldPointOf(*guide);
-  if (each.hold.corner) return BoxRoundParts(*each.drawing)->at(*each.hold.corner);
   return plane.To2D(each.plane.To3D(each.hold.point));
 }
 
 Passage::Passage(const Features& drawings) {
   Features mastersFirst = drawings;
   std::ranges::stable_sort(mastersFirst, {}, [](const Feature* each) { return CountMastersOf(*each); });
-  for (Feature* drawing : mastersFirst) {
-    if (!IsAboutNoPlace(*drawing)) TakeBackDetour(*drawing);
-    ForgetDetour(*drawing);
+  for (Feature* drawing : mastersFirst)
     if (OwnLinkToMaster(*drawing)) FollowLinks(*drawing);
-  }
   for (Feature* drawing : mastersFirst)
     passengers_.push_back({drawing, PlaneOfDrawing(*drawing), Hold(*drawing), IsReadWithMaster(*drawing)});
 }
@@ -186,10 +164,7 @@ void Passage::Arrive() {
 }
 
 void Passage::ArriveWithSupport() {
-  for (const Passenger& each : passengers_) {
-    Land(each, true);
-    NoteTurned(*each.drawing);
-  }
+  for (const Passenger& each : passengers_) Land(each, true);
 }
 
 void Passage::Land(const Passenger& each, bool withSupport) {
@@ -198,13 +173,14 @@ void Passage::Land(const Passenger& each, bool withSupport) {
   const bool staysInSpace = !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal());
   const bool isReversed = staysInSpace && each.plane.GetNormal() * plane.GetNormal() < 0;
   if (isReversed) ReverseDepth(drawing);
+  if (drawing.Is(DimensionDrawingType) && !LinkToMaster(drawing)) return drawing.SetUpToDate(false);
   const bool isPlacedByMaster =
       TurnsInItself(each.plane, plane) ? IsOneWithMaster(drawing) && !StandsInLine(drawing) : each.isReadWithMaster;
   if (staysInSpace && !isPlacedByMaster) {
     CarryInSpace(drawing, each.plane, plane);
     SettleLinks(drawing);
     if (isReversed) HoldBesideMaster(drawing);
-    StandReadablyOnTarget(drawing);
+    TurnWithTarget(drawing);
   } else {
     KeepToHold(each, plane, withSupport);
   }
@@ -225,9 +201,6 @@ void Passage::StandOff(Feature& drawing, const QORMathPoint2D& point, const Hold
   };
   CarryFreePoints(drawing, carried);
   drawing.Set(DrawingPosition, former.standoff->PositionAt(drawing, point, outward));
-  // Where its leader needs no bend to be square, as that of a new one.
-  const std::vector<Way> squareOff = WaysSquareOff(drawing);
-  if (!squareOff.empty() && !LeadsStraight(drawing)) MoveDrawing(drawing, squareOff.front().start);
 }
 
 void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport) {
@@ -236,10 +209,7 @@ void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool 
       FollowsByItself(drawing) && (withSupport || StandsInLine(drawing) || IsOneWithMaster(drawing));
   if (followsByItself) FollowLinks(drawing);
   SettleLinks(drawing);
-  if (drawing.Is(DimensionDrawingType)) {
-    if (!withSupport) ForgetSight(drawing);
-    return;
-  }
+  if (drawing.Is(DimensionDrawingType)) return;
   const Feature* guide = GuidingLinkOf(drawing);
   if (!followsByItself && withSupport && guide)
     MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold.point);
@@ -247,8 +217,7 @@ void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool 
     StandOff(drawing, PointNow(each, plane), each.hold);
   // A surface at which the view looks gives a symbol no angle.
   if (!withSupport && StandsOnSurface(drawing)) TurnDrawingTo(drawing, 0);
-  StandOnTarget(drawing);
-  StandReadablyOnTarget(drawing);
+  TurnWithTarget(drawing);
   SettleLinks(drawing);
 }
 
@@ -268,8 +237,6 @@ void LayView(Feature& draftingView, const QORMathPlane& plane) {
   for (Feature* drawing : drawings)
     if (!isParallel && IsToBePlacedAnew(*drawing))
       InSession<DimensionsToPlace>().try_emplace(drawing->Number(), drawing);
-    else
-      NoteTurned(*drawing);
 }
 
 }  // namespace host

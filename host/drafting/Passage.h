@@ -21,13 +21,11 @@ public:
 private:
   struct Hold {
     explicit Hold(const Feature& drawing);
-    bool HoldsOnParts(const Feature& drawing);
 
     QORMathPoint2D point;
     double depth = 0;
     QORMathVector2D outward;           // off its geometry
     std::optional<Standoff> standoff;  // to that; none on another drawing
-    std::optional<int> corner;         // of the box round the parts, for what has neither links nor leaders
   };
   struct Passenger {
     Feature* drawing;

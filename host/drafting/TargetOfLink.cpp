@@ -121,13 +121,7 @@ Spot TargetOfLink::At(const QORMathVector& place, Instead instead) const {
   return {point, outward, isHidden};
 }
 
-Spot TargetOfLink::Held() const {
-  const Spot own = OwnSpot();
-  const auto [from, to, sight] = link_.Get(SidestepOfArrow);
-  const bool isAside = !drawing_ && sight.Norm() > 0 && QORIsNoLength((sight - SightInAxes()).Norm()) &&
-                       QORIsNoLength(from.DistanceTo(own.point));
-  return isAside ? At(to) : own;
-}
+Spot TargetOfLink::Held() const { return OwnSpot(); }
 
 Spot TargetOfLink::OwnSpot() const {
   if (IsSeenAnew()) {

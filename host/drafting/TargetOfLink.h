@@ -31,13 +31,6 @@ inline constexpr Attribute<bool> PutInSight{"PutInSight"};
 // Whether it was off the outline of its face then: it stays so while the face reaches it, or wherever the program has
 // chosen the place.
 inline constexpr Attribute<bool> PutWithinFace{"PutWithinFace"};
-// Where an arrow ends that would be mixed up with another one: for as long as it belongs at that point in space, and
-// the view looks that way.
-struct Sidestep {
-  QORMathPoint from;
-  QORMathVector to, sight;
-};
-inline constexpr Attribute<Sidestep> SidestepOfArrow{"Sidestep"};
 // How its target saw the view when it last looked.
 inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
 
@@ -65,7 +58,6 @@ public:
   QORMathPoint2D OwnPoint() const;
   // In space, as a view that looks another way sees it.
   QORMathPoint PointSeenAnew() const;
-  // Where it holds: there, unless it has stepped aside.
   Spot Held() const;
   // Where an arrow isn't taken for that of a neighbouring face.
   bool IsWithinFace(const Spot& spot) const;

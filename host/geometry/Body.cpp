@@ -191,11 +191,6 @@ bool Body::Hides(const Shape& face, const QORMathPoint& point, const Bodies& all
   return FillsPlace(*this, all, [&](const Body& body) { return body.Holds(above, face); });
 }
 
-bool Body::WasClearedFrom(const Shape& face, const QORMathPoint& point, const Bodies& all) const {
-  const QORMathPoint above = JustBefore(face, point);
-  return IsEmptied(*this, all, [&](const Body& cut) { return cut.wasThereBefore && cut.Holds(above, face); });
-}
-
 std::optional<Extent> Body::MetBy(const QORMathLine& line) const {
   if (!box.IsMetBy(line)) return std::nullopt;
   const QORMathPlane& own = outline.frame;

@@ -18,9 +18,7 @@ using PartsOfProduct = std::vector<PlacedPart>;
 // Of each product, read once until one of its parts moves or changes.
 class PlacedParts : Watcher {
 public:
-  const PartsOfProduct& In(const Feature& product, Moment moment) {
-    const auto former = before_.find(&product);
-    if (moment == Moment::Before && former != before_.end()) return former->second;
+  const PartsOfProduct& In(const Feature& product) {
     const auto [found, isNew] = parts_.try_emplace(&product);
     if (isNew) Collect(product, found->second);
     return found->second;
@@ -36,17 +34,12 @@ private:
   }
 
   void Changed(Feature& feature) override {
-    if (feature.Is(InstanceType) || feature.Is(PartOutlineType)) before_.merge(std::exchange(parts_, {}));
+    if (feature.Is(InstanceType) || feature.Is(PartOutlineType)) parts_.clear();
   }
-  void Settled() override {
-    for (const auto& [product, parts] : std::exchange(before_, {})) In(*product, Moment::Now);
-  }
-  void Closing() override {
-    parts_.clear();
-    before_.clear();
-  }
+  void Settled() override {}
+  void Closing() override { parts_.clear(); }
 
-  std::map<const Feature*, PartsOfProduct> parts_, before_;
+  std::map<const Feature*, PartsOfProduct> parts_;
 };
 
 }  // namespace
@@ -59,38 +52,14 @@ PlacedPart::PlacedPart(const PartInPlace& place, const Shape& outline) : place(p
   radius = low.DistanceTo(high) / 2;
 }
 
-std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, const PartsInPlace& parts, Moment moment) {
+std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, const PartsInPlace& parts) {
   std::vector<PlacedPart> near;
   const auto shown = std::ranges::find_if(parts, &PartInPlace::second);
   const Feature* product = shown == parts.end() ? nullptr : RootProductOf(shown->second->Document());
   if (!product) return near;
-  for (const PlacedPart& part : InSession<PlacedParts>().In(*product, moment))
+  for (const PlacedPart& part : InSession<PlacedParts>().In(*product))
     if (line.Project(part.centre).DistanceTo(part.centre) < distance + part.radius) near.push_back(part);
   return near;
-}
-
-std::vector<Shape> OutlinesIn(const QORDocument& document, Moment moment) {
-  std::vector<Shape> outlines;
-  if (const Feature* part = PartOf(&document)) {
-    if (const std::optional<Shape> outline = OutlineOf({part, nullptr})) outlines.push_back(*outline);
-  } else if (const Feature* product = RootProductOf(&document)) {
-    std::ranges::transform(InSession<PlacedParts>().In(*product, moment), std::back_inserter(outlines),
-                           &PlacedPart::outline);
-  }
-  return outlines;
-}
-
-std::vector<ShapeChange> ChangesOfOutlines(const QORDocument& document) {
-  const Feature* product = RootProductOf(&document);
-  if (!product) return {};
-  PlacedParts& all = InSession<PlacedParts>();
-  const PartsOfProduct &now = all.In(*product, Moment::Now), &before = all.In(*product, Moment::Before);
-  if (&before == &now) return {};
-  std::map<const Feature*, ShapeChange> changes;  // by their instances
-  for (const PlacedPart& part : before) changes[part.place.second].before = part.outline;
-  for (const PlacedPart& part : now) changes[part.place.second].now = part.outline;
-  const auto found = changes | std::views::values;
-  return {found.begin(), found.end()};
 }
 
 }  // namespace host

@@ -189,7 +189,6 @@ Journal::Stretch Journal::TakeOff(Mark mark) {
   }
   std::ranges::reverse(stretch);
   beginOfSteps_ = std::min(beginOfSteps_, line_.size());
-  updated_ = std::min(updated_, line_.size());
   while (EndOfSteps() > line_.size()) steps_.pop_back();
   SetMark();
   return stretch;
@@ -372,7 +371,6 @@ std::optional<std::string> Journal::Redo() {
   PutBack(std::move(step.entries));
   steps_.push_back({SetMark(), step.label});
   undoneFrom_ = EndOfSteps();
-  NoteUpdated();
   audience.TellTheRest();
   if (step.label.joined) step.label.joined->afterRedo();
   if (step.label.afterRedo) step.label.afterRedo();
@@ -389,7 +387,7 @@ void Journal::Forget() {
   undone_.clear();
   lent_ = nullptr;
   closed_.clear();
-  beginOfSteps_ = updated_ = undoneFrom_ = SetMark();
+  beginOfSteps_ = undoneFrom_ = SetMark();
 }
 
 void Journal::NoteClosing(const Features& closed) {

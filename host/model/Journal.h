@@ -59,9 +59,6 @@ public:
   // The same, and writes that cancel out are forgotten then: they would make a step of the supports beside them.
   bool ForgetIfUnchangedSince(Mark mark);
   bool HasComeSince(Mark mark, const Feature& live) const;
-  // An update is over. What has been written since the last one, oldest first, tells how things were then.
-  void NoteUpdated() { updated_ = line_.size(); }
-  auto SinceUpdated() const { return std::ranges::subrange(line_.begin() + updated_, line_.end()); }
   // Takes everything since the mark back for good, steps included, and tells the displays.
   void RollBack(Mark mark);
   // The same without telling anybody, so that it can be put back later.
@@ -141,8 +138,7 @@ private:
   std::vector<std::string> visits_;         // their titles; entries count from 1
   bool isVisited_ = false;
   Mark beginOfSteps_ = 0;  // all entries before it are void, or cancel out
-  Mark updated_ = 0;
-  Mark undoneFrom_ = 0;  // where the steps ended when the last one was undone or redone
+  Mark undoneFrom_ = 0;    // where the steps ended when the last one was undone or redone
   unsigned lastFeature_ = 0;
   unsigned lastFeatureAtMark_ = 0;
   int pauses_ = 0;

@@ -123,7 +123,6 @@ void Feature::UpdateChanged() {
   Changes& changes = InSession<Changes>();
   const Round round(changes.running);
   Features heldBack;
-  if (round.isOutermost) Watcher::TellUpdating();
   for (std::uint64_t pass = 0; !changes.waiting.empty();) {
     Feature* feature = changes.waiting.front();
     changes.waiting.pop_front();
@@ -137,7 +136,6 @@ void Feature::UpdateChanged() {
   for (Feature* feature : heldBack) feature->Enlist();
   if (!round.isOutermost) return;
   Watcher::TellSettled();
-  TheJournal().NoteUpdated();
 }
 
 void Feature::CheckRestored() {

@@ -19,10 +19,6 @@ void Watcher::TellChanged(Feature& feature) {
   for (Watcher* each : InSession<Watchers>()) each->Changed(feature);
 }
 
-void Watcher::TellUpdating() {
-  for (Watcher* each : InSession<Watchers>()) each->Updating();
-}
-
 void Watcher::TellSettled() {
   for (Watcher* each : InSession<Watchers>()) each->Settled();
 }

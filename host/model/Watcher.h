@@ -13,15 +13,12 @@ public:
   virtual ~Watcher();
 
   static void TellChanged(Feature& feature);
-  static void TellUpdating();
   static void TellSettled();
   static void TellClosing();
 
 private:
   // The feature was made, written or deleted, or has entered or left the children of another.
   virtual void Changed(Feature& feature) = 0;
-  // An update begins: what was written has changed nothing else yet.
-  virtual void Updating() {}
   // An update is over: the store can be read.
   virtual void Settled() = 0;
   // The features of a document, null objects by now, are about to go for good.

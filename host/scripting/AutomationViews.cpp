@@ -1,10 +1,9 @@
 #include "annotation/Datum.h"
+#include "annotation/Guide.h"
 #include "annotation/Labels.h"
-#include "annotation/RoomOnGeometry.h"
 #include "annotation/SetStore.h"
 #include "component/Registration.h"
 #include "drafting/DraftingStore.h"
-#include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Text.h"
 #include "geometry/ProductStore.h"
@@ -79,8 +78,7 @@ public:
     const QORIDrwText_var drawing = this;
     return drawing ? drawing->GetString(text) : E_FAIL;
   }
-  // The first text begins where the script has put the empty one. With an arrow, it gives way to others there: of a
-  // macro that is played again, the second text would hide the first. Later ones grow away from what they hang on.
+  // The first text begins where the script has put the empty one. Later ones grow away from what they hang on.
   HRESULT put_Text(const QORScriptString& text) override {
     const QORIDrwText_var drawing = this;
     QORScriptString former;
@@ -89,7 +87,6 @@ public:
     Feature& own = *DrawingBehind(this);
     own.Set(PlacedExtent, {});
     const HRESULT written = drawing->SetString(text);
-    if (!own.Items(LeadersOf).empty() && CoversText(own)) zeq::StepAside(*Feature::Of(this));
     return ShowIfDone(this, written);
   }
 };

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "annotation/RoomOnGeometry.h"
+#include "annotation/Guide.h"
 #include "component/Registration.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/LeaderStore.h"
@@ -56,7 +56,6 @@ bool QORDbcAddLeaderCmd::AddLeaderOnPick() {
   host::Feature& drawing = *host::DrawingBehind(Annotation);
   host::Feature& added = *std::ranges::max(host::AllLeadersOf(drawing), {}, &host::Feature::Number);
   host::NoteEndPutByHand(added);
-  host::zeq::LeadSizesOffArrowsOf(drawing);
   return true;
 }
 

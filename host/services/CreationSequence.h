@@ -110,16 +110,14 @@ private:
   void PutOnDimension(Spot& spot);
   void PutOnDrawing(Spot& spot);
   bool Draw(Spot& spot);
-  void FindRoom();
-  void StepAside();
+  void FindPlace();
   void LinkWhatIsUnlinked(const QORMathPoint2D* end);
 
   unsigned char flag_;
   QORBaseUnknown_var area_;
   QORIZEQ_var companion_;
   bool creationTried_ = false;
-  std::optional<std::array<QORMathPoint2D, 4>> placed_;  // the corners of what the program has placed
-  int pickedAnchor_ = QORAnchorDimensionLine;            // where on a dimension the pick lay
+  int pickedAnchor_ = QORAnchorDimensionLine;  // where on a dimension the pick lay
   int anchorOnAttachment_ = QORAnchorOwnPoint;
 };
 

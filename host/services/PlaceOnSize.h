@@ -44,12 +44,6 @@ Narrowing NarrowingLike(const Feature& annotation);
 // with it from then on. About several features that no "2x" holds together, it points at the size of each. False, and
 // nothing changes, for anything else, and for what hangs on another annotation already.
 bool PutInLineWithSize(Feature& annotation, Narrowing narrowing = Narrowing::Allowed);
-// What would go there, and was made before the dimension. None for one that is no size, or not the first.
-Features WaitingForSize(Feature& dimension);
-// The same for one that was made before. Of what the user has placed, only the arrows go there.
-void BringInLine(Feature& annotation, Narrowing narrowing);
-// With it comes what points at it from elsewhere, or no longer needs an arrow to each feature.
-void BringInLineWith(Feature& dimension, Narrowing narrowing = Narrowing::Allowed);
 // It means an axis or a middle plane, and the size of that stands in another view; or in none, and it is about faces,
 // tells how something is turned, or is a datum on several equal features: a reader takes it for one about the surface
 // on which its arrow ends. Not when its frame has a zone with a diameter.

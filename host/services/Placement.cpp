@@ -1,7 +1,7 @@
 #include "services/Placement.h"
 
 #include "annotation/AnnotationStore.h"
-#include "annotation/RoomOnGeometry.h"
+#include "annotation/Guide.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
@@ -10,20 +10,12 @@
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "component/Text.h"
-#include "drafting/BesideParts.h"
-#include "drafting/Clearance.h"
-#include "drafting/Crowding.h"
-#include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionOrder.h"
-#include "drafting/DimensionPlace.h"
-#include "drafting/InTheWay.h"
+#include "drafting/FindPlace.h"
 #include "drafting/Masters.h"
-#include "drafting/RoomAtValue.h"
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"
 #include "geometry/ProductStore.h"
 #include "model/Attempt.h"
-#include "services/LeftBehind.h"
 #include "services/Membership.h"
 #include "services/PlaceOnSize.h"
 #include "services/ReadableSide.h"
@@ -107,29 +99,8 @@ public:
   }
 
   void MakeRoom(QORIZEQ* annotation) override {
-    if (Feature* dimension = DimensionDrawingBehind(annotation)) {
-      BringInLineWith(*Feature::Of(annotation));
-      PlaceInOrder(*dimension);
-      zeq::ClearLines(*dimension);
-    } else if (Feature* other = Feature::Of(annotation); other && !PutInLineWithSize(*other)) {
-      zeq::StepAside(*other);
-    }
-  }
-
-  void Settle(QORIZEQ* dimension) override {
-    Feature *size = Feature::Of(dimension), *drawing = DimensionDrawingBehind(dimension);
-    if (!drawing) return;
-    const bool isInTheWay =
-        IsOutOfOrder(*drawing) ||
-        (!IsPutByHand(*drawing) && (CoversText(*drawing) || ExtendsOverSize(*drawing) || IsContinued(*drawing)));
-    if (!isInTheWay && WaitingForSize(*size).empty()) {
-      BringInLineWith(*size);
-      return zeq::ClearLines(*drawing);
-    }
-    if (IsPutByHand(*drawing)) return BringInLineWith(*size);
-    // It has kept off the arrows that come in line with it now, and off longer sizes. Values may make room for it now.
-    PutBesideFigure(*drawing);
-    MakeRoom(dimension);
+    Feature* drawing = DrawingBehind(annotation);
+    if (drawing && !PutInLineWithSize(*Feature::Of(annotation))) FindPlace(*drawing);
   }
 
   void StayInSight(QORIZEQ* object, QORITTRS* former) override {
@@ -168,34 +139,6 @@ public:
       Feature* next = left && zeq::ViewOf(annotation) == left ? ViewTakenInstead(*left, former) : nullptr;
       if (next && IsSeenIn(*next, annotation)) zeq::TransferToView({&annotation}, *next);
     }
-  }
-
-  void MeetInLine(QORIZEQ* object) override {
-    Feature& annotation = *Feature::Of(object);
-    if (Feature* size = DimensionDrawingBehind(object)) {
-      BringInLineWith(annotation, Narrowing::Refused);
-      for (Feature* each : WithHanging(*size) | std::views::drop(1)) {
-        if (HasComeOverText(*each)) zeq::StepAside(*ShownBy(*each));
-        KeepToValue(*each, PlaceAtValue::Uncovered);
-      }
-    } else {
-      BringInLine(annotation, Narrowing::Refused);
-    }
-  }
-
-  void UncoverTexts(QORIZEQ* dimension) override {
-    Feature* drawing = DimensionDrawingBehind(dimension);
-    if (!drawing) return;
-    WithoutLeftBehind([&] {
-      const bool isOnArrow = !IsPutByHand(*drawing) && !MeetingOnClickedArrow(*drawing).empty();
-      const bool isOnText =
-          std::ranges::any_of(WithHanging(*drawing), [](Feature* each) { return HasComeOverText(*each); });
-      isOnText || isOnArrow ? MakeRoom(dimension) : zeq::ClearLines(*drawing);
-    });
-  }
-
-  void StandBesideParts(QORIZEQ* annotation) override {
-    if (Feature* drawing = DrawingBehind(annotation)) host::StandBesideParts(*drawing);
   }
 
   HRESULT Delete(IUnknown* object) override {

@@ -28,8 +28,6 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
                                   QORIZEQ* companion = nullptr) = 0;
   // One that stands where the program has placed it moves, until it covers no other.
   virtual void MakeRoom(QORIZEQ* annotation) = 0;
-  // A new dimension is there to stay: what means the axis or middle plane of its feature comes in line with it.
-  virtual void Settle(QORIZEQ* dimension) = 0;
   // Once it has come to other geometry: when its view hides that, it goes to one that shows it. On a hole that runs
   // across its view it stays, if it has stood on such a one there.
   virtual void StayInSight(QORIZEQ* annotation, QORITTRS* former) = 0;
@@ -39,14 +37,6 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   // Once they have come to other geometry, and all is up to date: the exact dimensions stay in sight too. Where some
   // have left a view, the others go along, if the new one shows them.
   virtual void StayTogether(const InViews& former) = 0;
-  // After it went to other geometry: of a size, and what means the axis or middle plane there, the one that has come
-  // last finds the other.
-  virtual void MeetInLine(QORIZEQ* annotation) = 0;
-  // A dimension that measures other geometry now stays where that leaves it, unless it covers a text there.
-  // What its extension lines have come upon makes room.
-  virtual void UncoverTexts(QORIZEQ* dimension) = 0;
-  // One that has lost its geometry and its leaders on purpose.
-  virtual void StandBesideParts(QORIZEQ* annotation) = 0;
   // Any object; in any order, twice, or when it is gone already. What stands on an annotation goes over to its own
   // geometry.
   virtual HRESULT Delete(IUnknown* object) = 0;

@@ -7,12 +7,11 @@
 #include "annotation/ViewPlanes.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/Covering.h"
-#include "drafting/Detour.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionStance.h"
 #include "drafting/DittoStore.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/SizePlace.h"
 #include "drafting/TargetOfLink.h"
 #include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
@@ -90,7 +89,6 @@ void SetCopy::PlaceView(const Feature& source, Feature& copy) const {
 Feature& SetCopy::CopyDrawing(const Feature& drawing, Feature& view) {
   if (Feature* known = Feature::Of(likes_[&drawing])) return *known;
   Feature& copy = Copy(drawing);
-  ForgetDetour(copy);
   view.Get(zeq::DraftingView)->Append(DrawingsOfView, &copy);
   return copy;
 }

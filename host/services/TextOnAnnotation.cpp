@@ -2,7 +2,7 @@
 
 #include "annotation/Set.h"
 #include "component/Registration.h"
-#include "drafting/Clearance.h"
+#include "drafting/FindPlace.h"
 #include "drafting/Text.h"
 #include "model/Attempt.h"
 #include "services/LeaderServices.h"
@@ -11,7 +11,6 @@ namespace host {
 namespace {
 
 constexpr double Gap = 1;
-constexpr QORMathVector2D Down(0, -1);
 enum Corner { LowerLeft = 0, UpperLeft = 2 };
 
 std::optional<QORMathPoint2D> CornerOf(const QORIDrwAnnotationComponent_var& drawing, Corner corner) {
@@ -26,7 +25,7 @@ QORIDftAnnotation_var DrawBelow(QORIZEQ* master, const QORUnicodeString& text) {
   if (!view || !foot || FAILED(view->CreateText(*foot, text, made.Out()))) return nullptr;
   const QORIDftAnnotation_var drawing = made;
   drawing->Move(*foot - CornerOf(made, UpperLeft).value_or(*foot) + QORMathVector2D(0, -Gap));
-  StepAside(*DrawingBehind(drawing), {{Down}});
+  FindPlace(*DrawingBehind(drawing));
   return drawing;
 }
 

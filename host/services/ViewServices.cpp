@@ -100,8 +100,6 @@ public:
     Features arriving = zeq::FeaturesOf(annotations);
     std::erase_if(arriving, [&](const Feature* each) { return zeq::ViewOf(*each) == &target; });
     const bool allWent = zeq::TransferToView(arriving, target);
-    for (Feature* each : arriving)
-      if (zeq::ViewOf(*each) == &target) QORService<QORIZEQPlacement>()->MeetInLine(QORIZEQ_var(each));
     return GiveValue(refused, !allWent);
   }
 

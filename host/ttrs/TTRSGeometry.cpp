@@ -138,29 +138,6 @@ std::optional<QORMathPoint> PointAcrossHole(const std::vector<Shape>& shapes, co
   return std::nullopt;
 }
 
-bool IsSeenAsHole(Feature& ttrs, const QORMathPlane& plane) {
-  return std::ranges::any_of(ShapesOf(ttrs), [&](const Shape& shape) {
-    return shape.IsRoundHole() && shape.Direction().IsParallel(plane.GetNormal());
-  });
-}
-
-std::vector<Shape> HolesNear(Feature& ttrs, const QORMathPoint& point, double distance, const QORMathPlane& view) {
-  const Features members = RGEsOf(ttrs);
-  const Referent referent = members.empty() ? Referent() : Referent::Of(*members.front());
-  if (referent.elements.empty()) return {};
-  const QORMathTransformation placement = PlacementOf(referent.instance), intoPart = placement.Inverse();
-  const QORMathPoint inPart = intoPart * point;
-  const QORMathVector sight = (intoPart * view).GetNormal();
-  std::vector<Shape> holes;
-  for (const Body& body : BodiesAround(*referent.elements.front())) {
-    const Shape& wall = body.outline;
-    if (!wall.hollow || !wall.IsRoundWall() || !wall.IsClosed() || !wall.Direction().IsParallel(sight)) continue;
-    const double away = wall.Axis().DistanceTo(inPart);
-    if (!QORIsNoLength(away) && away < distance + wall.radius) holes.push_back(placement * wall);
-  }
-  return holes;
-}
-
 QORPickData PickAt(const Shape& shape, const QORMathPoint& point) {
   if (shape.Dimension() == 2) return {point, QORPickData::OutwardNormal, shape.OutwardAt(point)};
   if (shape.Dimension() == 1) return {point, QORPickData::Axis, shape.Direction()};

@@ -48,10 +48,6 @@ std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& p
 QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point);
 // For a point on the wall of a hole, slot or pocket that the shapes are: the one across. Nothing for any other.
 std::optional<QORMathPoint> PointAcrossHole(const std::vector<Shape>& shapes, const QORMathPoint& point);
-// Whether the viewer looks into a hole there. From within that, a leader would come through it to its far side.
-bool IsSeenAsHole(Feature& ttrs, const QORMathPlane& plane);
-// The round holes of its part into which the view looks and which come that near to the point, but for one round that.
-std::vector<Shape> HolesNear(Feature& ttrs, const QORMathPoint& point, double distance, const QORMathPlane& view);
 // For a point that lies on the shape.
 QORPickData PickAt(const Shape& shape, const QORMathPoint& point);
 // Pick data at the point of the geometry that is nearest to `near`; without one, in the middle of its first shape.

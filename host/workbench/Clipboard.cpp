@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <optional>
 
+#include "annotation/Guide.h"
 #include "annotation/LikeSource.h"
-#include "annotation/RoomOnGeometry.h"
 #include "annotation/SetStore.h"
 #include "annotation/ToleranceStore.h"
 #include "component/Catalogues.h"

@@ -6,7 +6,6 @@
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
-#include "drafting/DimensionStance.h"
 #include "drafting/LeaderStore.h"
 #include "model/Document.h"
 #include "visual/GraphicProperties.h"
@@ -44,11 +43,8 @@ void KeepStacked(Feature& system) {
     }
   if (drawings.empty()) return;
   const std::size_t moved = FirstMoved(system.Get(LastPlaces), PlacesOf(drawings));
-  const bool isPut = IsWherePut(*drawings[moved]);
-  for (std::size_t each = 0; each < drawings.size(); ++each) {
+  for (std::size_t each = 0; each < drawings.size(); ++each)
     LineUp(*drawings[each], *drawings[moved], offsets[each] - offsets[moved]);
-    if (!isPut) NoteStance(*drawings[each]);
-  }
   system.Set(LastPlaces, PlacesOf(drawings));
 }
 

@@ -233,8 +233,8 @@ TEST_F(FactoryTest, OnlyTheSettingZeroSwitchesTheConstantOffsetOff) {
 TEST_F(FactoryTest, TheElementaryFactoryMakesNotesInAPartAndInAProduct) {
   const struct {
     const char *sample, *face, *anchor, *beside;
-  } cases[] = {{"Plate", "Block/side1", "50 0 10", "54.8 0 10"},
-               {"Rig", "Plate.2/Block/side1", "0 50 110", "0 44.5 110"}};
+  } cases[] = {{"Plate", "Block/side1", "50 0 10", "50 -5 10"},
+               {"Rig", "Plate.2/Block/side1", "0 50 110", "0 45 110"}};
   for (const auto& [sample, face, anchor, beside] : cases) {
     Play(host::Concat("open ", sample));
     const QORITTRS_var surface = SupportOn(face);
@@ -263,7 +263,7 @@ TEST_F(FactoryTest, ACopiedNoteStandsToItsOwnSurfaceAsItsSourceDoes) {
   QORIDrwAnnotation_var(source)->SetPosition({60, -15});
   source->SetFlag(false);
   Elementary()->CreateNoaFromAnnotation(source, SupportOn("Block/side2"), copy.Out());
-  Expect(copy, "text is \"Ra 0.8\"; position is 60 -20.5; leaders are 0; position link is Block/side2");
+  Expect(copy, "text is \"Ra 0.8\"; position is 60 -20; leaders are 0; position link is Block/side2");
 
   Play("select Note.1\n start ZEQAddLeader\n click at 50 0 0\n escape");
   Elementary()->CreateNoaFromAnnotation(source, SupportOn("Block/side2"), copy.Out());

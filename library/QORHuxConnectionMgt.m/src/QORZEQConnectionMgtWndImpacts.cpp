@@ -189,8 +189,6 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
   const QORIZEQPlacement::InViews former = placement->WhereStanding(leaving);
   const auto apply = [&] { return root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_, arrival}); };
   if (FAILED(membership->Move(leaving, apply))) return E_FAIL;
-  if (!arrival.isTrial)
-    for (const QORIZEQ_var& annotation : leaving) placement->MeetInLine(annotation);
 
   for (const QORIZEQ_var& annotation : records_.Annotations()) {
     // A frame finds its datums again, and composes its support of theirs.

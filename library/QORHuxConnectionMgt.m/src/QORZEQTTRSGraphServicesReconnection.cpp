@@ -111,7 +111,7 @@ bool MeasuresTheSame(const QORIDrwDimDimension_var& dimension, std::optional<QOR
 
 // While one end is lost there is nothing to measure: the other one waits where it has been found. A dimension that
 // can't be read in its view holds nobody up.
-HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS, bool isTrial) {
+HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
   if (QORZEQIsZoneDimension(dimension)) return S_OK;
   if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS)) {
     RebindEnds(dimension, QORZEQRGEsOf(oldTTRS), QORZEQRGEsOf(newTTRS));
@@ -122,7 +122,6 @@ HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
       !MeasuresTheSame(dimension, former) || !QORZEQDimensionSupports::IsStillWidth(oldTTRS, newTTRS))
     return E_FAIL;
   QORZEQDimensionUIServices::CalculateZ(dimension);
-  if (const auto placement = QORService<QORIZEQPlacement>(); placement && !isTrial) placement->UncoverTexts(dimension);
   return S_OK;
 }
 
@@ -206,8 +205,7 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
       placement && !arrival.isTrial && !QORZEQIsZoneDimension(annotation))
     placement->StayInSight(annotation, former);
   SetOrigin(annotation, ttrs, originAtSecondEnd);
-  if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs, arrival.isTrial)))
-    return E_FAIL;
+  if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs))) return E_FAIL;
   if (const QORIZEQRegenerate_var drawn = annotation) drawn->Regenerate();
   return attempt.KeepIf(S_OK);
 }

@@ -252,7 +252,6 @@ int QORZEQQuickDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
     dimensions_.clear();
     return status;
   }
-  for (const QORIZEQ_var& dimension : dimensions_) QORService<QORIZEQPlacement>()->Settle(dimension);
   QORZEQUIResourcesServices::UpdateManagement(nullptr, QORSetInWork());
   return status;
 }

@@ -39,10 +39,6 @@ QORListValQORBaseUnknown_var LeadersOf(const QORIDftElementWithLeader_var& drawi
   return leaders;
 }
 
-bool IsHeld(const QORIDrwAnnotation_var& drawing) {
-  return Ask(drawing, &QORIDrwAnnotation::GetPositionLink) || LeadersOf(drawing).Size() > 0;
-}
-
 }  // namespace
 
 QORZEQWndDefAnnot::QORZEQWndDefAnnot(QORIZEQ* annotation)
@@ -179,7 +175,6 @@ void QORZEQWndDefAnnot::DetachFromTTRS(QORITTRS* ttrs) {
   const auto isConcerned = [&](QORBaseUnknown* link) {
     return !ttrs || Ask(link, &QORIDrwAssociativeLink::GetTarget) == ttrs;
   };
-  const bool wasHeld = IsHeld(drawing);
   // Before the leaders: without these, a symbol that is still linked would go back onto its surface.
   if (const LifeCycleObject_var link = Ask(drawing, &QORIDrwAnnotation::GetOrientationLink);
       link && isConcerned(link)) {
@@ -190,7 +185,6 @@ void QORZEQWndDefAnnot::DetachFromTTRS(QORITTRS* ttrs) {
   for (const QORIDrwLeader_var leader : LeadersOf(drawing))
     if (isConcerned(Ask(leader, &QORIDrwLeader::GetLink))) QORIDftElementWithLeader_var(drawing)->RemoveLeader(leader);
   drawing->Update();
-  if (wasHeld && !IsHeld(drawing)) QORService<QORIZEQPlacement>()->StandBesideParts(annotation_);
 }
 
 // The diagnostic of a surface

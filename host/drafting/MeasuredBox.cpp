@@ -1,4 +1,4 @@
-#include "drafting/DimensionFooting.h"
+#include "drafting/MeasuredBox.h"
 
 #include <algorithm>
 #include <cmath>
@@ -37,17 +37,17 @@ bool IsFullCircle(const Shape& shape, const QORMathPlane& plane) {
   return shape.IsClosed() && IsSeenEndOn(shape, plane);
 }
 
-std::optional<Footing> ArcOf(const DimensionFigure& figure, const QORMathPlane& plane, bool hasRadius) {
+std::optional<MeasuredBox> ArcOf(const DimensionFigure& figure, const QORMathPlane& plane, bool hasRadius) {
   const QORMathVector2D from = plane.To2D(figure.from - *figure.vertex);
   const QORMathVector2D middle = plane.To2D(figure.middle - *figure.vertex);
   const bool isSeenFromTheSide =
       figure.across.Norm() > 0 && std::abs(figure.across.Normalized() * plane.GetNormal()) < Visible;
   if (isSeenFromTheSide || std::min(from.Norm(), middle.Norm()) < Visible) return std::nullopt;
-  return Footing{.origin = plane.To2D(*figure.vertex),
-                 .along = middle.Normalized(),
-                 .length = hasRadius ? middle.Norm() : 0,
-                 .opening = std::abs(middle.GetAngleTo(from)),
-                 .reach = middle.Norm()};
+  return MeasuredBox{.origin = plane.To2D(*figure.vertex),
+                     .along = middle.Normalized(),
+                     .length = hasRadius ? middle.Norm() : 0,
+                     .opening = std::abs(middle.GetAngleTo(from)),
+                     .reach = middle.Norm()};
 }
 
 // Against the outward side of a measured face, so that it doesn't turn round when one face passes the other.
@@ -58,6 +58,15 @@ QORMathVector DirectionOf(const DimensionFigure& figure, const MeasuredElements&
   const bool runsOutward =
       first.Is(Shape::Kind::Plane) && first.Direction().IsParallel(direction) && first.Direction() * direction > 0;
   return runsOutward ? -direction : direction;
+}
+
+// By which the parts are found whose geometry it measures.
+Features ElementsInParts(const Feature& dimension) {
+  Features elements;
+  for (const Feature* end : EndsOf(dimension))
+    if (Feature* element = end->Get(dimend::Element))
+      std::ranges::copy(ElementsBehind(*element), std::back_inserter(elements));
+  return elements;
 }
 
 // Of the parts to which the measured elements belong.
@@ -88,26 +97,9 @@ const Feature* MeasuredAt(const Feature& end) {
   return element->Is(ConnectorType) ? element->Get(connector::Element) : element;
 }
 
-const Feature* MeasuredFaceAt(const Feature& end) {
-  const Feature* face = MeasuredAt(end);
-  return face && face->Is(FaceType) ? face : nullptr;
-}
-
-// Of the slot or pocket between whose walls it measures. Round ends reach beyond these.
-std::optional<Shape> FloorBetween(const Feature& dimension, const MeasuredElements& walls) {
-  const Shape &first = walls.front().shape, &last = walls.back().shape;
-  if (!AreFacing(first, last) || !*IsInnerSize(first, last)) return std::nullopt;
-  const Features ends = EndsOf(dimension);
-  const Feature *face = MeasuredFaceAt(*ends.front()), *other = MeasuredFaceAt(*ends.back());
-  for (const Feature* edge : face&& other ? EdgesOf(*face) : Features())
-    for (const Feature* floor : edge->Get(element::Faces))
-      if (floor->Get(element::Rise) > 0 && ShareAnEdge(*floor, *other))
-        return PlacementOf(PartShowing(*ends.front()->Get(dimend::Element)).second) * floor->Get(element::Geometry);
-  return std::nullopt;
-}
-
-std::optional<Footing> BoxOf(const Feature& dimension, const DimensionFigure& figure, const MeasuredElements& elements,
-                             bool isRound, const Grounds& grounds) {
+std::optional<MeasuredBox> BoxOf(const Feature& dimension, const DimensionFigure& figure,
+                                 const MeasuredElements& elements, bool isRound,
+                                 const std::optional<BesidePart>& beside) {
   const QORMathPlane plane = MannerOf(dimension).plane;
   const QORMathVector2D seen = plane.To2D(DirectionOf(figure, elements));
   if (seen.Norm() < QORFunctionEpsg()) return std::nullopt;
@@ -118,16 +110,13 @@ std::optional<Footing> BoxOf(const Feature& dimension, const DimensionFigure& fi
   const auto [from, to] = std::minmax({along.GetParameter(figure.from), along.GetParameter(figure.to)});
   Extent length{from, to};
   if (isRound) length.Include(ExtentOf(elements, along, false));
-  Extent width = ExtentOf(elements, across, grounds.across == Ground::Overlap);
-  if (grounds.across == Ground::Figure)
-    if (const std::optional<Shape> floor = FloorBetween(dimension, elements))
-      width.Include(ExtentAlong(*floor, across));
-  if (grounds.along == Ground::Part) length = ExtentOfParts(dimension, along).value_or(length);
-  if (grounds.across == Ground::Part) width = ExtentOfParts(dimension, across).value_or(width);
-  return Footing{.origin = QORMathPoint2D() + direction * length.from + LeftOf(direction) * width.from,
-                 .along = direction,
-                 .length = length.to - length.from,
-                 .width = width.to - width.from};
+  Extent width = ExtentOf(elements, across, beside.has_value());
+  if (beside && beside->along) length = ExtentOfParts(dimension, along).value_or(length);
+  if (beside && beside->across) width = ExtentOfParts(dimension, across).value_or(width);
+  return MeasuredBox{.origin = QORMathPoint2D() + direction * length.from + LeftOf(direction) * width.from,
+                     .along = direction,
+                     .length = length.to - length.from,
+                     .width = width.to - width.from};
 }
 
 // Of what is round, the axis is measured.
@@ -175,25 +164,25 @@ void ShrinkToCentre(DimensionFigure& figure, Shape& shape) {
   shape.radius = shape.secondRadius = 0;
 }
 
+// Round which its line runs, if that is an arc.
+std::optional<QORMathPoint2D> CentreOfArc(const Feature& dimension) {
+  // All others are straight, and there are thousands.
+  if (const Measure measure = MeasureOf(dimension); measure != Measure::Angle && measure != Measure::Length)
+    return std::nullopt;
+  const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);
+  if (!figure || !figure->vertex) return std::nullopt;
+  const auto line = DimensionLineOf(dimension);
+  const QORMathPoint2D centre = MannerOf(dimension).plane.To2D(*figure->vertex);
+  const double radius = centre.DistanceTo(line[1]);
+  const bool isArc = !QORIsNoLength(radius) && QORIsNoLength(centre.DistanceTo(line[0]) - radius);
+  return isArc ? std::optional(centre) : std::nullopt;
+}
+
 }  // namespace
 
-QORMathPoint2D MiddleOf(const Footing& footing) {
-  if (footing.opening > 0 || footing.along.Norm() == 0) return footing.origin;
-  return footing.origin + footing.along * (footing.length / 2) + LeftOf(footing.along) * (footing.width / 2);
-}
-
-Features ElementsInParts(const Feature& dimension) {
-  Features elements;
-  for (const Feature* end : EndsOf(dimension))
-    if (Feature* element = end->Get(dimend::Element))
-      std::ranges::copy(ElementsBehind(*element), std::back_inserter(elements));
-  return elements;
-}
-
-PartsInPlace PartsMeasuredBy(const Feature& dimension) {
-  PartsInPlace parts;
-  for (const Feature* element : ElementsInParts(dimension)) parts.insert(PartShowing(*element));
-  return parts;
+QORMathPoint2D MiddleOf(const MeasuredBox& box) {
+  if (box.opening > 0 || box.along.Norm() == 0) return box.origin;
+  return box.origin + box.along * (box.length / 2) + LeftOf(box.along) * (box.width / 2);
 }
 
 Features OutlinesBeside(const Feature& dimension) {
@@ -205,7 +194,7 @@ Features OutlinesBeside(const Feature& dimension) {
   return outlines;
 }
 
-std::optional<Footing> FootingOf(const Feature& dimension, const Grounds& grounds) {
+std::optional<MeasuredBox> MeasuredBoxOf(const Feature& dimension, const std::optional<BesidePart>& beside) {
   std::optional<DimensionFigure> figure = FigureOf(dimension);
   if (!figure) return std::nullopt;
   const QORMathPlane plane = MannerOf(dimension).plane;
@@ -216,15 +205,14 @@ std::optional<Footing> FootingOf(const Feature& dimension, const Grounds& ground
   Shape& first = elements.front().shape;
   const bool isCircle = isRound && IsFullCircle(first, plane);
   // Beside a pin the value keeps clear of the material. A hole has none that could come nearer.
-  if (isCircle && grounds.IsBesidePart() && first.hollow) ShrinkToCentre(*figure, first);
-  if (!isCircle || grounds.IsBesidePart()) return BoxOf(dimension, *figure, elements, isRound, grounds);
-  return Footing{.origin = plane.To2D(measure == Measure::Radius ? figure->from : figure->middle),
-                 .length = first.hollow ? 0 : first.radius};
+  const bool isBesidePart = beside && (beside->along || beside->across);
+  if (isCircle && isBesidePart && first.hollow) ShrinkToCentre(*figure, first);
+  if (!isCircle || isBesidePart) return BoxOf(dimension, *figure, elements, isRound, beside);
+  return MeasuredBox{.origin = plane.To2D(measure == Measure::Radius ? figure->from : figure->middle),
+                     .length = first.hollow ? 0 : first.radius};
 }
 
-std::optional<Footing> FootingOfFigure(const Feature& dimension) { return FootingOf(dimension, {}); }
-
-QORMathPoint2D Footing::Carry(const QORMathPoint2D& point, const Footing& to, const Turn& turn) const {
+QORMathPoint2D MeasuredBox::Carry(const QORMathPoint2D& point, const MeasuredBox& to, const Turn& turn) const {
   const QORMathVector2D offset = point - origin;
   const bool isCircle = along.Norm() == 0, isArc = opening > 0;
   const bool isOfOneForm = isCircle == (to.along.Norm() == 0) && isArc == (to.opening > 0);
@@ -242,42 +230,20 @@ QORMathPoint2D Footing::Carry(const QORMathPoint2D& point, const Footing& to, co
          LeftOf(to.along) * Slid(turn.IsOver() ? width - across : across, width, to.width);
 }
 
-Footing Footing::SeenIn(const QORMathPlane& former, const QORMathPlane& plane) const {
-  Footing seen = *this;
-  seen.origin = plane.To2D(former.To3D(origin));
-  seen.along = plane.To2D(former.To3D(along));
-  // What lay to the left lies to the right now.
-  if (former.GetNormal() * plane.GetNormal() < 0) seen.origin = seen.origin - LeftOf(seen.along) * width;
-  return seen;
-}
-
-Footing Footing::ReadLike(const Footing& other) const {
+MeasuredBox MeasuredBox::ReadLike(const MeasuredBox& other) const {
   const auto runsBackwards = [](const QORMathVector2D& direction) {
     return direction.x < -QORFunctionEpsg() || (direction.x <= QORFunctionEpsg() && direction.y < 0);
   };
   return runsBackwards(along) == runsBackwards(other.along) ? *this : FromNextSide().FromNextSide();
 }
 
-Footing Footing::FromNextSide() const {
+MeasuredBox MeasuredBox::FromNextSide() const {
   if (opening > 0 || along.Norm() == 0) return *this;
-  Footing next = *this;
+  MeasuredBox next = *this;
   next.origin = origin + along * length;
   next.along = LeftOf(along);
   std::swap(next.length, next.width);
   return next;
-}
-
-std::optional<QORMathPoint2D> CentreOfArc(const Feature& dimension) {
-  // All others are straight, and there are thousands.
-  if (const Measure measure = MeasureOf(dimension); measure != Measure::Angle && measure != Measure::Length)
-    return std::nullopt;
-  const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);
-  if (!figure || !figure->vertex) return std::nullopt;
-  const auto line = DimensionLineOf(dimension);
-  const QORMathPoint2D centre = MannerOf(dimension).plane.To2D(*figure->vertex);
-  const double radius = centre.DistanceTo(line[1]);
-  const bool isArc = !QORIsNoLength(radius) && QORIsNoLength(centre.DistanceTo(line[0]) - radius);
-  return isArc ? std::optional(centre) : std::nullopt;
 }
 
 Points2D CourseOfLine(const Feature& dimension) {
