@@ -50,7 +50,6 @@ public:
   void HideTheRest() {
     for (const auto& [name, element] : former_) {
       element->Set(element::Gone, true);
-      element->Set(element::Returned, 0);
       element->Set(element::Faces, {});
       element->Set(element::Original, nullptr);
       element->Set(element::Whole, nullptr);
@@ -60,7 +59,6 @@ public:
 private:
   Feature& Make(const Item& item) {
     Feature& element = Named(item.name, *item.type);
-    if (element.Get(element::Gone)) element.Set(element::Returned, static_cast<int>(Feature::HighestNumber()));
     element.Set(element::Gone, false);
     element.Set(element::Geometry, item.shape);
     element.Set(element::MadeAs, item.madeAs);

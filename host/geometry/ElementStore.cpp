@@ -40,8 +40,8 @@ const LateType ElementType{
     {.name = "QORGeometricElement",
      .base = &ShapedType,
      .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole, &element::MadeAs, &element::Rise,
-              &element::Corner, &element::Dropped, &element::Gone, &element::Returned, &element::Swallowed,
-              &element::Covered, &element::Split, &element::Faulty}}};
+              &element::Corner, &element::Dropped, &element::Gone, &element::Swallowed, &element::Covered,
+              &element::Split, &element::Faulty}}};
 const LateType FaceType{{.name = "QORFaceElement", .base = &ElementType}};
 const LateType EdgeType{{.name = "QOREdgeElement", .base = &ElementType}};
 const LateType VertexType{{.name = "QORVertexElement", .base = &ElementType}};
@@ -170,14 +170,6 @@ Features FacesOnSurfaceOf(Feature& face) {
     return each == &face || IsCovered(*each) || !LieOnOneSurface(*shape, *ShapeOf(each));
   });
   faces.insert(faces.begin(), &face);
-  return faces;
-}
-
-Features FacesInPatternOf(Feature& face) {
-  Features faces{&OriginalOf(face)};
-  for (std::size_t each = 0; each < faces.size(); ++each)
-    std::ranges::copy(faces[each]->PointedAtBy(element::Original), std::back_inserter(faces));
-  std::erase_if(faces, [](Feature* each) { return AsItIsNow(each).empty(); });
   return faces;
 }
 

@@ -55,8 +55,6 @@ inline constexpr Attribute<bool> Dropped{"Dropped"};
 inline constexpr Attribute<int> BuiltOn{"BuiltOn"};  // of constructed geometry: `IdentityOf` what it stands on
 // The feature that made the element doesn't any more. When it does again, links hold on it as before.
 inline constexpr Attribute<bool> Gone{"Gone"};
-// The highest number of a feature when it did again.
-inline constexpr Attribute<int> Returned{"Returned"};
 // Other features of the part have left nothing of the face.
 inline constexpr Attribute<bool> Swallowed{"Swallowed"};
 // Other solids cover all of it, but still show where it lies: it is there to be measured, and no surface any more.
@@ -110,8 +108,6 @@ Features EdgesOf(const Feature& face);
 bool ShareAnEdge(const Feature& face, const Feature& other);
 // The face, and those of its part that continue the same surface.
 Features FacesOnSurfaceOf(Feature& face);
-// The same face in every member of its pattern, the original first; the face alone without a pattern.
-Features FacesInPatternOf(Feature& face);
 // Raises QORError for a face that a test has marked as faulty.
 void RaiseIfFaulty(const Feature& element);
 

@@ -279,13 +279,6 @@ Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name) {
   return found == elements.end() || (*found)->Get(element::Gone) ? nullptr : *found;
 }
 
-Feature* GroundOf(Feature* elementOrSolid) {
-  const Feature* solid = MakerOf(elementOrSolid);
-  while (solid && solid->Is(PatternType)) solid = solid->Get(Support);
-  Feature* ground = solid ? solid->Get(Support) : nullptr;
-  return ground ? &WholeOf(*ground) : nullptr;
-}
-
 bool AddsMaterial(const Feature& feature) {
   const Feature* original = feature.Is(PatternType) ? feature.Get(Support) : nullptr;
   return feature.Is(PadType) || feature.Is(ShaftType) || (original && AddsMaterial(*original));

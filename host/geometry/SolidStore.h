@@ -57,9 +57,6 @@ inline constexpr PartKey Count{"Count"};
 
 // The element of that name, also when it is dropped or split; null when the feature makes none.
 Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name);
-// The whole face into which the hole is drilled, or on which the pad ... stands, also that of a pattern of such; an
-// edge for a chamfer. Null for what has its place from nothing.
-Feature* GroundOf(Feature* elementOrSolid);
 // What is cut away may reach beyond the part, and a rounded edge lies within it.
 bool AddsMaterial(const Feature& feature);
 // A face that is lost for a while leaves its solid as large as it was.

@@ -88,8 +88,6 @@ Feature* Feature::Ancestor(const LateType& type) const {
   return !father_ || father_->Is(type) ? father_ : father_->Ancestor(type);
 }
 
-unsigned Feature::HighestNumber() { return TheJournal().lastFeature_; }
-
 QORUnicodeString Feature::Name() const { return Find(OwnName) ? Get(OwnName) : Concat(type_.Name(), ".", number_); }
 
 QORUnicodeString Feature::DisplayName() const { return Find(Alias) ? Get(Alias) : Name(); }

@@ -38,8 +38,6 @@ public:
   const LateType& Type() const { return type_; }
   bool Is(const LateType& type) const { return type_.IsKindOf(type); }
   unsigned Number() const { return number_; }
-  // Whatever is made from now on has a higher one.
-  static unsigned HighestNumber();
   // Null once the document has closed.
   QORDocument* Document() const { return document_; }
   Feature* Father() const { return father_; }
