@@ -17,7 +17,6 @@
 #include "model/Attempt.h"
 #include "services/Membership.h"
 #include "services/Placement.h"
-#include "services/TTRSServices.h"
 
 namespace {
 

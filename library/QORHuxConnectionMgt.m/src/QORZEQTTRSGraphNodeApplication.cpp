@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQTTRSGraphNode.h"
 #include "QORZEQTTRSGraphServices.h"
