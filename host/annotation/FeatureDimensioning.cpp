@@ -1,7 +1,6 @@
 #include "annotation/FeatureDimensioning.h"
 
 #include "annotation/Constraints.h"
-#include "annotation/SizesOfSolids.h"
 #include "command/Editor.h"
 #include "command/InWork.h"
 #include "component/Errors.h"
@@ -149,18 +148,6 @@ Feature* ThreadFeatureOf(Feature& feature) {
 }
 
 }  // namespace
-
-const PartKey* ParameterOn(const Feature& solid, const Features& elements) {
-  for (const Size& size : SizesOf(solid))
-    if (std::ranges::is_permutation(size.elements, elements)) return size.key;
-  return nullptr;
-}
-
-Features ElementsMeasuredBy(const PartKey& parameter, const Feature& solid) {
-  for (const Size& size : SizesOf(solid))
-    if (size.key == &parameter && !std::ranges::count(size.elements, nullptr)) return size.elements;
-  return {};
-}
 
 class DrivenGeometry : public QORIMfGeometryAccess {
 public:

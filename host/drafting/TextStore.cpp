@@ -177,8 +177,6 @@ bool LinkTextTo(Feature& text, Feature& shown, int from, int to) {
 
 int LengthOfText(const Feature& text) { return text.Get(Characters).GetLengthInChar(); }
 
-Features LinksOfText(const Feature& text) { return text.Get(TextLinks); }
-
 // Also null when the instance has gone that shows the parameter. Without a connector, any instance of its part does.
 Feature* ParameterOf(const Feature& link) {
   Feature* shown = link.Get(ShownParameter);

@@ -18,8 +18,6 @@ void SetTextOfDrawing(Feature& text, const QORUnicodeString& shown);
 // `to` below `from` it is inserted before `from`. For a part in an instance, the parameter's connector is given.
 bool LinkTextTo(Feature& text, Feature& parameter, int from, int to);
 int LengthOfText(const Feature& text);
-// The links of the text, in its order. A link without a parameter goes on showing the last value.
-Features LinksOfText(const Feature& text);
 Feature* ParameterOf(const Feature& link);
 // Each once, in the order of the text.
 Features ParametersShownIn(const Feature& text);

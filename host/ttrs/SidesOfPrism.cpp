@@ -19,12 +19,12 @@ bool IsOpenAt(const Feature& solid, const QORUnicodeString& name) {
   return side && !ShownByPart(*side, side->Get(element::Geometry));
 }
 
-}  // namespace
-
 bool IsNameOfSide(const QORUnicodeString& name) {
   const std::string text = name.Utf8();
   return text.starts_with("side") && text.find('+') == text.npos;
 }
+
+}  // namespace
 
 SidesOfPrism::SidesOfPrism(const Feature& solid) {
   if (!solid.Is(SlotType) && !solid.Is(PocketType) && !solid.Is(PadType)) return;
@@ -38,7 +38,6 @@ SidesOfPrism::SidesOfPrism(const Feature& solid) {
     straight_[side] = ShapeOf(ElementNamed(solid, name));
     reaches_[side] += std::log(side % 2 == 0 ? width : length);
     if (solid.Is(PadType) || !IsOpenAt(solid, name)) continue;
-    areOpen_[side % 2] = true;
     reaches_[side] += 2 * endless;
     reaches_[(side + 2) % reaches_.size()] += endless;
   }
@@ -51,12 +50,6 @@ bool SidesOfPrism::AnyStaysOn(const SidesOfPrism& other) const {
       return true;
   }
   return false;
-}
-
-bool SidesOfPrism::IsBeyondOnlyWidth(const QORUnicodeString& name) const {
-  if (!IsNameOfSide(name) || areOpen_[0] == areOpen_[1]) return false;
-  const std::size_t index = IndexOf(name);
-  return areRounded_ ? index % 2 == 1 || areOpen_[index / 2 % 2] : areOpen_[index % 2];
 }
 
 // A plate that is a little longer than wide may have become a little wider than long, and isn't turned.

@@ -12,14 +12,9 @@ namespace host {
 // another parameter measures it. So it is with any slot, pocket or pad that is turned.
 class SidesOfPrism {
 public:
-  SidesOfPrism() = default;
   // Anything but a prism has no sides that could take the place of others.
   explicit SidesOfPrism(const Feature& solid);
 
-  // Every second one is a corner.
-  bool AreRounded() const { return areRounded_; }
-  // Where the slot is open, that side isn't one of the two that are its only width.
-  bool IsBeyondOnlyWidth(const QORUnicodeString& name) const;
   // The name of what takes the place of that element there.
   QORUnicodeString LikeOn(const SidesOfPrism& other, const QORUnicodeString& name) const;
   const PartKey& LikeOn(const SidesOfPrism& other, const PartKey& parameter) const;
@@ -30,14 +25,11 @@ private:
   // One of them lies where it does on the other, as on a plate that has only got another size.
   bool AnyStaysOn(const SidesOfPrism& other) const;
 
-  bool areRounded_ = false;
-  std::array<bool, 2> areOpen_{};  // across the width, and across the length
+  bool areRounded_ = false;  // then every second side is a corner
   std::array<std::optional<Shape>, 4> straight_;
   // From each straight side to the one across. That is a logarithm, as twice as wide is as unlike as half as wide. What
   // is open there has no end, and less so for the side that is missing.
   std::array<double, 4> reaches_{};
 };
-
-bool IsNameOfSide(const QORUnicodeString& name);
 
 }  // namespace host

@@ -6,7 +6,6 @@
 #include "annotation/Guide.h"
 #include "annotation/LikeSource.h"
 #include "annotation/SetStore.h"
-#include "annotation/ToleranceStore.h"
 #include "component/Catalogues.h"
 #include "component/Errors.h"
 #include "component/Registration.h"
@@ -45,9 +44,6 @@ public:
   ~PasteContext() { InSession<State>() = {}; }
   void SetMode(Mode mode) { InSession<State>().mode = mode; }
 };
-
-// An exact dimension whose tolerance was copied with it: on other geometry that gets its own.
-bool TellsPlaceOfAnother(const Feature* source) { return !source->PointedAtBy(zeq::BasicDimensions).empty(); }
 
 }  // namespace
 
@@ -159,7 +155,6 @@ QORUnicodeString Clipboard::Paste(QORDocument& document, QORICutAndPastable::Des
   if (objects_.empty()) RefusePaste("ClipboardEmpty");
   Features sources = InOrderOfPaste();
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
-  if (!withGeometry) std::erase_if(sources, TellsPlaceOfAnother);
   const PasteTarget target{document, destinations, origin_ == &document};
   PasteContext context(document, withGeometry ? QORIIdentifyContext::StaysRaw : QORIIdentifyContext::OnDestinations);
   const std::size_t first = document.AllFeatures().size();

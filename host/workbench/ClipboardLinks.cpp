@@ -12,7 +12,6 @@
 #include "model/CatalogDocument.h"
 #include "model/ClipSource.h"
 #include "model/Copies.h"
-#include "model/Path.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -111,24 +110,12 @@ Features LentLinks::TargetsHere(const OuterLink& link) const {
       targets.push_back(Feature::Of(object));
     else if (!Feature::Of(object) && IsHere(instance) && Feature::Of(element))
       targets.push_back(&ConnectorOf(*Feature::Of(element), *Feature::Of(instance)));
-  if (link.holder->Is(TextLinkType) && targets.empty()) targets = {SeenFromAround(link.targets.front())};
   return targets;
 }
 
 bool LentLinks::IsHere(QORBaseUnknown* object) const {
   return Feature::Of(object) &&
          (target_.isOrigin || QORDocument::Of(object) == &target_.document || Is<QORICatalogDescription>(object));
-}
-
-// A text still shows the size of a part in the product around, in the assembly that it is pasted onto.
-Feature* LentLinks::SeenFromAround(const OuterTarget& outer) const {
-  Feature *element = Feature::Of(outer.element), *instance = Feature::Of(outer.instance);
-  if (!element || !instance) return nullptr;
-  const QORICutAndPastable::Destinations destinations = target_.destinations;
-  const QORPathElement_var path = destinations && destinations->Size() ? (*destinations)[1] : nullptr;
-  const Feature* assembly = path ? InstanceShowing(instance->Document(), InstanceIn(*path)) : nullptr;
-  Feature* around = InstanceWithin(assembly ? *assembly : *RootProductOf(&target_.document), *instance);
-  return around ? &ConnectorOf(*element, *around) : nullptr;
 }
 
 }  // namespace host

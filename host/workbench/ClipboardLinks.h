@@ -37,7 +37,6 @@ public:
 private:
   Features TargetsHere(const OuterLink& link) const;
   bool IsHere(QORBaseUnknown* object) const;
-  Feature* SeenFromAround(const OuterTarget& outer) const;
 
   const Features copies_;
   const PasteTarget& target_;

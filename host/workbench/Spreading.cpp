@@ -12,6 +12,7 @@
 #include "annotation/Relinking.h"
 #include "drafting/FindPlace.h"
 #include "model/Copies.h"
+#include "model/Document.h"
 #include "model/Path.h"
 #include "services/CreationBase.h"
 #include "services/PlaceOnSize.h"

@@ -35,8 +35,6 @@ private:
     CarryOriginOver(map.WasAssociatedTo(this));
 
     const QORITTRS_var former = QORZEQSupportOf(map.WasAssociatedTo(this));
-    if (!QORZEQDimensionSupports::IsStillWidth(former, QORZEQSupportOf(this)))
-      Refuse(QORZEQPasteError::DimensionNotDrawn);
     if (PowerCopied::CompleteDimension(QORIZEQ_var(this), former) != PowerCopied::Drawing::Sound) {
       if (!keepsGeometry) Refuse(QORZEQPasteError::DimensionNotDrawn);
       QORIZEQPowerCopiedDimension_var(this)->SetCompleted(false);
