@@ -85,6 +85,7 @@ class QORIAUserSurfaces : public virtual QORBaseUnknown {
   virtual HRESULT GetItem(const QORScriptString& name, QORIAUserSurface** surface) = 0;
   virtual HRESULT get_Name(QORScriptString* name) = 0;
   virtual HRESULT get_Count(int* count) = 0;
+  virtual HRESULT Reserved() = 0;  // nobody can call it, but it has its place
   virtual HRESULT Generate(QORIAReference* reference, QORIAUserSurface** surface) = 0;
   // For the annotations of the context product, on the geometry as that instance shows it.
   virtual HRESULT GenerateInProduct(QORIAProduct* context, QORIAProduct* instance, QORIAReference* reference,

@@ -8,8 +8,6 @@
 #include "drafting/Text.h"
 #include "geometry/ProductStore.h"
 #include "scripting/BaseObject.h"
-#include "scripting/Interpreter.h"
-#include "services/Newcomers.h"
 
 namespace host {
 namespace {
@@ -39,9 +37,11 @@ class SetsScriptView : public FeatureView, public QORIAAnnotationSets {
 public:
   HRESULT get_Count(int* count) override { return GiveValue(count, Sets().size()); }
 
+  // There is one set at most, which may follow another standard.
   HRESULT Add(const QORScriptString& standard, QORIAAnnotationSet** set) override {
     if (!set || IsNull() || standard.IsEmpty()) return E_FAIL;
-    return Give(set, &zeq::FindOrMakeSet(*zeq::SetHolderFor(&Self()), standard));
+    Feature& found = zeq::FindOrMakeSet(*zeq::SetHolderFor(&Self()), standard);
+    return found.Get(zeq::Standard) == standard ? Give(set, &found) : E_FAIL;
   }
 
   HRESULT Item(const QORScriptVariant& nameOrIndex, QORIAAnnotationSet** set) override {
@@ -101,14 +101,11 @@ public:
     QORReceivedText text;
     return datum && SUCCEEDED(datum->GetLabel(text.Out())) ? GiveValue(label, text.Text()) : E_FAIL;
   }
-  // A macro writes the label that a datum had in its own part.
   HRESULT put_Label(const QORScriptString& label) override {
     const QORIZEQDatum_var datum = this;
     const Feature* feature = Feature::Of(this);
-    if (!datum || !feature->Father()) return E_FAIL;
-    const QORUnicodeString free = zeq::DatumLabelFor(*feature, label);
-    if (free != label) TellAfterMacro(TellNewLabel(*feature->Father(), label, free));
-    return ShowIfDone(this, datum->SetLabel(free.Wide().c_str()));
+    const bool isFree = datum && feature->Father() && zeq::DatumLabelFor(*feature, label) == label;
+    return isFree ? ShowIfDone(this, datum->SetLabel(label.Wide().c_str())) : E_FAIL;
   }
 };
 QOR_EXTENSION(DatumScriptView, "QORZEQAnnotation", QORIADatumSimple)

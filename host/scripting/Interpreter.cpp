@@ -22,10 +22,6 @@ using Arguments = QORScriptVariant::Array;
 
 constexpr int DeepestNesting = 32;
 
-struct LinesAfterMacro {
-  QORUnicodeString text;
-};
-
 std::string NameOfCode(HRESULT code) {
   switch (code) {
     case E_FAIL: return "E_FAIL";
@@ -184,12 +180,9 @@ private:
 
 void Interpreter::Run(const std::string& macro, const std::string& title) {
   if (!TheEngine().IsSelecting()) throw Refusal("a script can't run while a command does; end the command first");
-  InSession<LinesAfterMacro>() = {};
   std::optional<ScriptFailure> failure;
   TheEngine().ActAsOneStep(title, [&] { TheEngine().Act([&] { failure = RunLines(macro); }); });
   if (failure) throw *failure;
-  if (const QORUnicodeString& lines = InSession<LinesAfterMacro>().text; !lines.IsEmpty())
-    QORDlgNotify::Show("MacroReport", QORDlgNfyWarning, lines, title);
 }
 
 std::optional<ScriptFailure> Interpreter::RunLines(const std::string& macro) {
@@ -207,7 +200,5 @@ std::optional<ScriptFailure> Interpreter::RunLines(const std::string& macro) {
   attempt.KeepIf(S_OK);
   return std::nullopt;
 }
-
-void TellAfterMacro(const QORUnicodeString& line) { InSession<LinesAfterMacro>().text += line; }
 
 }  // namespace host

@@ -41,7 +41,4 @@ private:
   Variables variables_;
 };
 
-// The user reads it once the macro has run; of one that fails there is nothing to tell.
-void TellAfterMacro(const QORUnicodeString& line);
-
 }  // namespace host

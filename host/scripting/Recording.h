@@ -2,7 +2,8 @@
 
 // While a macro is recorded, commands write down the calls that would do their work again.
 
-#include <functional>
+#include <string>
+#include <vector>
 
 #include "scripting/Values.h"
 
@@ -33,10 +34,8 @@ QOR_HANDLE(QORIScript)
 class QORIScript : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIScript, QORBaseUnknown)
   virtual HRESULT CreateStatement(QORIStatement** statement) = 0;
+  // Fails for what lies beyond the part of the first statement.
   virtual HRESULT Append(QORIStatement* statement) = 0;
-  // `write` appends what makes the object again. It is called whenever the macro is read, so the macro has the object
-  // as it is by then, and leaves it out while it is deleted.
-  virtual void AppendCreation(QORBaseUnknown* made, const std::function<void()>& write) = 0;
 };
 
 QOR_HANDLE(QORIScriptManager)
@@ -53,8 +52,7 @@ namespace host {
 
 bool IsRecording();
 void StartRecording();
-// What has been recorded so far, or by the last recording: one statement a line, then a comment on each new annotation
-// that the statements don't make again as it is.
+// What has been recorded so far, or by the last recording: one statement a line.
 std::vector<std::string> RecordedMacro();
 void StopRecording();
 

@@ -10,7 +10,7 @@ using Journaling = HostTest;
 TEST_F(Journaling, ADatumReplaysWithItsLabel) {
   Play("open Plate\n record macro\n make datum symbol \"B\\\"\" on Block/top Block/bottom");
   const QORIZEQ_var datum = Named("Datum.1");
-  QORZEQJournalingServices().JournalDatum(datum);
+  QORZEQJournalingServices().JournalDatum(datum, true);
   Play(R"(stop recording
           close
           open Plate

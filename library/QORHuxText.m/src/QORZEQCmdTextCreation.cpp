@@ -165,7 +165,8 @@ int QORZEQCmdTextCreation::Cancel(QORCommand* from, QORNotification* notificatio
   }
   const int result = QORZEQCmdCreationBaseForPropagationSel::Cancel(from, notification);
   const bool completed = QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed;
-  if (completed && Mode != QORZEQModeEdition) journaling_.JournalText(Annotation);
+  if (completed && Panel.IsConfirmed() && Mode != QORZEQModeEdition && !IsBlank())
+    journaling_.JournalText(Annotation, SetCreated);
   return result;
 }
 

@@ -10,6 +10,7 @@ class QOREAUserSurfaces : public QORBaseCollection<QORIAUserSurfaces> {
 public:
   HRESULT get_Parent(IUnknown** part) override { return Give(part, QORIAPart_var(this)); }
   HRESULT get_Count(int* count) override { return GiveValue(count, YoungestFirst().size()); }
+  HRESULT Reserved() override { return E_FAIL; }
   HRESULT Item(const QORScriptVariant& index, QORIAUserSurface** surface) override;
   HRESULT GetItem(const QORScriptString& name, QORIAUserSurface** surface) override;
 

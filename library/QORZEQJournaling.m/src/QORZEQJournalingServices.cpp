@@ -32,7 +32,7 @@ HRESULT Record(const QORIStatement::Object& receiver, const char* member, const 
 
 QORScriptVariant ObjectArgument(QORBaseUnknown* object) { return {QORBaseUnknown_var(object)}; }
 
-// Empty for what belongs to a product. Another part may be in work by the time that the macro is written.
+// Empty for what belongs to a product.
 QORISpecObject_var PartOf(QORBaseUnknown* object) {
   const QORDocument* document = QORDocument::Of(object);
   const QORIPrtContainer_var container = document ? document->Container() : nullptr;
@@ -62,24 +62,20 @@ std::vector<QORIAReference_var> ReferencesOf(QORITTRS* ttrs) {
 
 }  // namespace
 
-void QORZEQJournalingServices::JournalText(QORIZEQ* text) const {
-  JournalCreation(text, &QORZEQJournalingServices::JournalTextCreation);
+void QORZEQJournalingServices::JournalText(QORIZEQ* text, bool madeSet) const {
+  JournalTextCreation(JournalSetAndSurface(text, madeSet), text);
 }
 
-void QORZEQJournalingServices::JournalDatum(QORIZEQ* datum) const {
-  JournalCreation(datum, &QORZEQJournalingServices::JournalDatumCreation);
+void QORZEQJournalingServices::JournalDatum(QORIZEQ* datum, bool madeSet) const {
+  JournalDatumCreation(JournalSetAndSurface(datum, madeSet), datum);
 }
 
-// "Add" gives the set that a part has already, whatever its name, so the macro runs on parts with a set and without.
-void QORZEQJournalingServices::JournalCreation(const QORIZEQ_var& annotation, Creation creation) const {
-  const QORIScript_var script = Ask(ScriptManager(), &QORIScriptManager::GetCurrentScript);
-  if (!script || !annotation) return;
-  script->AppendCreation(annotation, [services = *this, annotation, creation] {
-    QORIAUserSurface_var surface;
-    services.JournalAnnotationSetAdd(annotation);
-    services.JournalUserSurfaceCreation(FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)), surface.Out());
-    (services.*creation)(surface, annotation);
-  });
+QORIAUserSurface_var QORZEQJournalingServices::JournalSetAndSurface(QORIZEQ* annotation, bool madeSet) const {
+  QORIAUserSurface_var surface;
+  if (!Ask(ScriptManager(), &QORIScriptManager::GetRecording)) return surface;
+  madeSet ? JournalAnnotationSetAdd(annotation) : JournalAnnotationSetItem(annotation);
+  JournalUserSurfaceCreation(FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)), surface.Out());
+  return surface;
 }
 
 HRESULT QORZEQJournalingServices::JournalAnnotationSetAdd(QORIZEQ* annotation) const {

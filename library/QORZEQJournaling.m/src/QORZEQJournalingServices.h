@@ -6,9 +6,10 @@
 // Writes into the macro that is being recorded the calls that would make an annotation again.
 class QORZEQJournalingServices {
 public:
-  // All of a creation: set, user surface, annotation. Nothing while no macro is recorded.
-  void JournalText(QORIZEQ* text) const;
-  void JournalDatum(QORIZEQ* datum) const;
+  // All of a creation: the set, which the command may have made for it, the user surface and the annotation. Nothing
+  // while no macro is recorded.
+  void JournalText(QORIZEQ* text, bool madeSet) const;
+  void JournalDatum(QORIZEQ* datum, bool madeSet) const;
 
   HRESULT JournalAnnotationSetAdd(QORIZEQ* annotation) const;
   HRESULT JournalAnnotationSetItem(QORIZEQ* annotation) const;
@@ -21,6 +22,5 @@ public:
   HRESULT RemoveFeatureWithoutFather(const QORBaseUnknown_var& object) const;
 
 private:
-  using Creation = HRESULT (QORZEQJournalingServices::*)(QORIAUserSurface*, QORIZEQ*) const;
-  void JournalCreation(const QORIZEQ_var& annotation, Creation creation) const;
+  QORIAUserSurface_var JournalSetAndSurface(QORIZEQ* annotation, bool madeSet) const;
 };

@@ -36,7 +36,7 @@ HRESULT QORZEQCmdDatumCreation::CreatePanel() {
 }
 
 int QORZEQCmdDatumCreation::Cancel(QORCommand* from, QORNotification* notification) {
-  if (!IsEdition() && IsConfirmed(notification)) journaling_.JournalDatum(Annotation);
+  if (!IsEdition() && IsConfirmed(notification)) journaling_.JournalDatum(Annotation, SetCreated);
   return QORZEQCmdDatumSymbolBase::Cancel(from, notification);
 }
 
