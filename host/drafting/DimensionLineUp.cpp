@@ -5,7 +5,10 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Masters.h"
 #include "drafting/MeasuredBox.h"
+#include "geometry/Extent.h"
+#include "geometry/PartOutline.h"
 #include "math/Segment.h"
+#include "ttrs/RGEStore.h"
 
 namespace host {
 namespace {
@@ -56,6 +59,19 @@ QORMathPoint2D EndOf(const std::array<QORMathPoint2D, 3>& line, const Feature& d
   return isFirst ? line[0] : line[2];
 }
 
+// How far the parts whose geometry is measured reach from the point.
+double ReachOfParts(const Feature& dimension, const QORMathPoint2D& point, const QORMathVector2D& outward) {
+  const QORMathPlane plane = PlaneOfDrawing(dimension);
+  const QORMathLine line(plane.To3D(point), plane.To3D(outward));
+  double reach = 0;
+  for (const Feature* end : EndsOf(dimension)) {
+    Feature* measured = end->Get(dimend::Element);
+    for (const Feature* element : measured ? ElementsBehind(*measured) : Features())
+      if (const std::optional<Shape> part = ShapeAround(*element)) reach = std::max(reach, ExtentAlong(*part, line).to);
+  }
+  return reach;
+}
+
 }  // namespace
 
 QORMathVector2D AlongLineOf(const Feature& dimension) {
@@ -85,7 +101,9 @@ bool LineUp(Feature& dimension, const Feature& reference, double offset) {
 void SetDistanceOfLine(Feature& dimension, double distance) {
   if (!HasExtensionLines(dimension)) return;
   const LineCourse course = CourseOf(dimension);
-  MoveDrawing(dimension, course.outward * (distance - course.distance));
+  const QORMathPoint2D measured = course.foot - course.outward * course.distance;
+  const double outline = course.centre ? 0 : ReachOfParts(dimension, measured, course.outward);
+  MoveDrawing(dimension, course.outward * (outline + distance - course.distance));
 }
 
 // Where extension lines come down to the dimension line, through what would stand on that; how far ahead of the place.

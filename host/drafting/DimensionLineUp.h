@@ -29,7 +29,8 @@ bool CanLineUp(const Feature& dimension, const Feature& reference);
 // Onto the line of the reference, or that much further from the reference's geometry. False, and it stays, when it
 // can't.
 bool LineUp(Feature& dimension, const Feature& reference, double offset = 0);
-// The dimension stays on its side of the geometry. The line of a radius or diameter has no such distance.
+// Its line runs at that distance from the outline of the part, on the side where it is; an arc, from what is measured.
+// The line of a radius or diameter has no such distance.
 void SetDistanceOfLine(Feature& dimension, double distance);
 
 // These three slide the value along a straight line: until it is level with the value of the reference; to the second

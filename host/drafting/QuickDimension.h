@@ -94,7 +94,7 @@ protected:
   virtual bool ReadAlignCumulValues() = 0;
   virtual bool ReadAlignStackValues() = 0;
   virtual bool ReadAlignAutoFunnel() = 0;
-  // The line runs at that distance from the geometry, and the click only chooses its side.
+  // The line runs at that distance from the part, and the click only chooses its side.
   virtual bool ReadDimLinePosAssoc() = 0;
   virtual void ReadDimLinePosDist(double& distance) = 0;
 
