@@ -213,7 +213,7 @@ private:
     if (drawing && !drawing->Is(DrawingType)) drawing = drawing->Ancestor(DrawingType);
     if (drawing) doubtful_.insert(drawing);
   }
-  void Settled() override { RefileDoubtful(); }
+  void Settled() override {}
   // Only what has gone is withdrawn: to file anything anew, one would ask about faces that others are forgetting, too.
   void Closing() override {
     for (Feature* drawing : std::exchange(doubtful_, {}))

@@ -84,6 +84,7 @@ std::optional<double> CostHere(const Feature& drawing, CostOf costOf) {
 
 // What it hangs on, it may touch with its lines.
 double CostOfPlace(const Cover& own, const Cover& other) {
+  if (LieFarApart(own.whole, other.whole)) return 0;
   const bool belongTogether = IsOrHangsOn(*own.drawing, *other.drawing) || IsOrHangsOn(*other.drawing, *own.drawing);
   return CostOfTexts(own, other) + (belongTogether ? 0 : CostOfLines(own, other));
 }

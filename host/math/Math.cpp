@@ -39,6 +39,7 @@ int QORMathVector::IsOrthogonal(const QORMathVector& other) const {
 }
 
 QORMathVector2D QORMathVector2D::Turned(double angle) const {
+  if (angle == QORPI / 2) return {-y, x};  // asked far more often than all others
   return {x * std::cos(angle) - y * std::sin(angle), x * std::sin(angle) + y * std::cos(angle)};
 }
 

@@ -130,7 +130,8 @@ const LateType RGEType{{.name = "QORRGE",
                         .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &WasCutOut, &KnownName,
                                  &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
                         .update = FollowFace,
-                        .incidental = true}};
+                        .incidental = true,
+                        .onlyLists = true}};
 
 QORUnicodeString NameOfGeometry(const Feature& rge) {
   const Feature* geometry = rge.Get(RGEElement);

@@ -32,9 +32,21 @@ Features RGEsOn(const Feature& geometry) {
 
 struct BodiesOfFace {
   Bodies on, before;
+  std::uint64_t checkSum = 0;  // of where they lie; 0 when there are none
 };
 
-// A face hears from the bodies that it has noted. Of a new one it is told here.
+std::uint64_t CheckSumOf(const BodiesOfFace& bodies) {
+  std::uint64_t sum = 0;
+  for (const Bodies* some : {&bodies.on, &bodies.before})
+    for (const Body& body : *some) {
+      Reals reals = std::get<Reals>(Stored<Shape>::Pack(body.outline));
+      reals.insert(reals.end(), {body.rise.x, body.rise.y, body.rise.z});
+      for (const double each : reals) sum = sum * 1099511628211u + std::hash<double>()(each) + 1;
+    }
+  return sum;
+}
+
+// Tells the faces that a body has changed which meets them, or did so.
 class BodyIndex : Watcher {
 public:
   const Bodies& Of(const Feature& part) {
@@ -55,6 +67,7 @@ public:
         bodies.on.push_back(each.BesideFace(face));
       else if (each.StandsBefore(face))
         bodies.before.push_back(each);
+    bodies.checkSum = CheckSumOf(bodies);
     return bodies;
   }
 
@@ -78,9 +91,11 @@ private:
 
   void TellFaces() {
     std::map<const Feature*, Bodies> changed;
-    for (Feature* face : std::exchange(changed_, {}))
+    for (Feature* face : std::exchange(changed_, {})) {
+      for (Feature* rge : face->PointedAtBy(BodiesOnFace)) rge->SetUpToDate(false);
       if (const Feature* part = face->Ancestor(PartType))
         if (const auto body = Body::Of(*face)) changed[part].push_back(*body);
+    }
     for (const auto& [part, bodies] : changed)
       for (Feature* face : AllFacesOf(*part)) TellFace(*face, bodies);
   }
@@ -133,6 +148,15 @@ bool AreTurnedAlike(const QORMathPlane& a, const QORMathPlane& b) {
          (a.GetSecondDirection() - b.GetSecondDirection()).Norm() == 0;
 }
 
+bool IsSeenFromSide(Feature& face, const QORMathVector& side, const Feature* instance) {
+  static const Bodies none;
+  const Modelling madeAs = face.Get(element::MadeAs);
+  // What it fills counts as larger than it is.
+  const bool isCorner = madeAs == Modelling::Chamfer || madeAs == Modelling::Fillet;
+  return IsSeenFrom(face.Get(element::Geometry), isCorner ? none : BodiesOn(face), isCorner ? none : BodiesAround(face),
+                    instance ? PartsAround(face, *instance, side) : std::vector<OtherPart>(), side);
+}
+
 // While an arrow is placed, all that looks at it asks about the same few points of a face.
 class Sightings : Watcher {
 public:
@@ -159,6 +183,12 @@ public:
     return found;
   }
 
+  bool IsSeen(Feature& face, const QORMathVector& side, const Feature* instance) {
+    const auto [last, isNew] = seenFrom_.try_emplace({&face, instance, {side.x, side.y, side.z}});
+    if (isNew) last->second = IsSeenFromSide(face, side, instance);
+    return last->second;
+  }
+
   const std::vector<Extent>& StretchesOf(Feature& wall, const QORMathPlane& view, const Feature* instance) {
     auto& [sight, stretches] = stretches_[{&wall, instance}];
     if ((sight - view.GetNormal()).Norm() == 0) return stretches;
@@ -173,7 +203,7 @@ public:
     if (last && AreTurnedAlike(lastView, view)) return *last;
     lastView = view;
     const QORMathVector sight = view.GetNormal();
-    const auto& [on, before] = InSession<BodyIndex>().At(face);
+    const auto& [on, before, checkSum] = InSession<BodyIndex>().At(face);
     Surroundings& around = last.emplace(on);
     around.sight = sight;
     if (!on.empty() && IsSeenAsLine(*ShapeOf(&face), view)) around.before = on;
@@ -202,12 +232,14 @@ private:
   void Settled() override {}
   void Closing() override {
     lastSeen_.clear();
+    seenFrom_.clear();
     lastOffOutline_.clear();
     stretches_.clear();
     around_.clear();
   }
 
   std::map<std::tuple<const Feature*, Onlooker, Instead>, std::deque<Sighting>> lastSeen_;  // by their faces
+  std::map<std::tuple<const Feature*, const Feature*, std::array<double, 3>>, bool> seenFrom_;
   std::map<const Feature*, std::pair<QORMathPoint, QORMathPoint>> lastOffOutline_;
   // By the walls and the instances that show them: those that were seen last.
   std::map<std::pair<const Feature*, const Feature*>, std::pair<QORMathVector, std::vector<Extent>>> stretches_;
@@ -254,11 +286,18 @@ void FollowBodies(Feature& rge) {
 const Bodies& BodiesOn(Feature& face) { return InSession<BodyIndex>().At(face).on; }
 
 Bodies BodiesAt(Feature& element) {
-  const auto& [on, before] = InSession<BodyIndex>().At(element);
+  const auto& [on, before, checkSum] = InSession<BodyIndex>().At(element);
   Bodies bodies = on;
   std::ranges::copy(before, std::back_inserter(bodies));
   for (Feature* face : element.Items(element::Faces)) std::ranges::copy(BodiesOn(*face), std::back_inserter(bodies));
   return bodies;
+}
+
+double CheckSumOfBodiesAt(Feature& element) {
+  constexpr std::uint64_t Exact = std::uint64_t(1) << 53;  // as a double
+  std::uint64_t sum = InSession<BodyIndex>().At(element).checkSum;
+  for (Feature* face : element.Items(element::Faces)) sum = sum * 31 + InSession<BodyIndex>().At(*face).checkSum;
+  return static_cast<double>(sum % Exact);
 }
 
 const Bodies& BodiesIn(const Feature& part) { return InSession<BodyIndex>().Of(part); }
@@ -293,15 +332,7 @@ const std::vector<Extent>& StretchesSeen(Feature& wall, const QORMathPlane& view
 }
 
 bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* instance) {
-  if (element.Is(FaceType)) {
-    static const Bodies none;
-    const Modelling madeAs = element.Get(element::MadeAs);
-    // What it fills counts as larger than it is.
-    const bool isCorner = madeAs == Modelling::Chamfer || madeAs == Modelling::Fillet;
-    return IsSeenFrom(element.Get(element::Geometry), isCorner ? none : BodiesOn(element),
-                      isCorner ? none : BodiesAround(element),
-                      instance ? PartsAround(element, *instance, side) : std::vector<OtherPart>(), side);
-  }
+  if (element.Is(FaceType)) return InSession<Sightings>().IsSeen(element, side, instance);
   const auto faces = element.Items(element::Faces);
   return faces.empty() || std::ranges::any_of(faces, [&](Feature* face) { return IsSeenFrom(*face, side, instance); });
 }

@@ -7,8 +7,8 @@
 
 namespace host {
 
-// Of an RGE: what stands for the bodies that are cut out of its face or stand on it. They are its inputs, so that what
-// holds on the face hears when they change.
+// Of an RGE: what stands for the bodies that are cut out of its face or stand on it. When one of them changes, what
+// holds on the face is told.
 inline constexpr ListKey BodiesOnFace{"Bodies"};
 void FollowBodies(Feature& rge);
 
@@ -16,6 +16,8 @@ void FollowBodies(Feature& rge);
 const Bodies& BodiesOn(Feature& face);
 // All that may hide some of it, touching it or not; for an edge or a corner, those that meet a face beside it.
 Bodies BodiesAt(Feature& element);
+// Another one whenever any of these has changed; 0 when there are none.
+double CheckSumOfBodiesAt(Feature& element);
 const Bodies& BodiesIn(const Feature& part);
 // All of the part to which the element belongs.
 const Bodies& BodiesAround(const Feature& element);

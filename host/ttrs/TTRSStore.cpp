@@ -37,15 +37,12 @@ Reals CarriersOf(const Features& rges) {
   };
   for (const Feature* rge : rges) {
     const Referent referent = Referent::Of(*rge);
-    Bodies bodies;
-    for (Feature* element : referent.elements) std::ranges::copy(BodiesAt(*element), std::back_inserter(bodies));
+    const std::size_t first = carriers.size();
+    for (Feature* element : referent.elements) carriers.push_back(CheckSumOfBodiesAt(*element));
+    const bool isWhole = std::all_of(carriers.begin() + first, carriers.end(), [](double sum) { return sum == 0; });
     for (Shape& shape : referent.Shapes()) {
-      if (bodies.empty() && HasLargestOutline(*rge)) shape.corners.clear();
+      if (isWhole && HasLargestOutline(*rge)) shape.corners.clear();
       add(shape);
-    }
-    for (const Body& body : bodies) {
-      add(body.outline);
-      carriers.insert(carriers.end(), {body.rise.x, body.rise.y, body.rise.z});
     }
   }
   return carriers;
