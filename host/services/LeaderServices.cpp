@@ -8,7 +8,6 @@
 #include "annotation/Relinking.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "component/Registration.h"
-#include "constructed/MeasuredGeometry.h"
 #include "drafting/Dimension.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
@@ -248,7 +247,6 @@ public:
 
   HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former, const Arrival& arrival) override {
     Feature *annotation = Feature::Of(object), *left = Feature::Of(former);
-    if (annotation && left) TakeMeasuredAlong(*annotation, *left);
     const zeq::Arrival there{Feature::Of(arrival.leader), arrival.clicked, arrival.isTrial};
     if (!annotation || !zeq::RelinkToSupport(*annotation, left, there)) return E_FAIL;
     zeq::PointAtEachFeature(*annotation, {}, left);
