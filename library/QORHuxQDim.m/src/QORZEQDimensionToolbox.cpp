@@ -17,15 +17,6 @@
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 
-namespace {
-
-// No limits mend a view that can't show the size, or features that have changed, and the dimension has to be kept to be
-// transferred or connected. The class of the other side may be meant.
-constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable", "ZEQRuleDimMembers",
-                                             "ZEQRuleDimFitSide"};
-
-}  // namespace
-
 QORIXOVSet_var QORZEQDimensionToolbox::SetInWork() {
   const QORIXOVSet_var set = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet);
   if (!set) QORZEQDisplayError::Display();
@@ -87,19 +78,6 @@ double QORZEQDimensionToolbox::SizeOf(QORBaseUnknown* dimension) {
   double size = 0;
   if (!measured || FAILED(measured->GetValue(&size))) return 0;
   return IsAngular(QORZEQAttributes(dimension).GetInteger("DimensionType")) ? size : size / QORZEQMillimetresPerMetre;
-}
-
-QORUnicodeString QORZEQDimensionToolbox::ObjectionToLimits(QORBaseUnknown* dimension) {
-  const QORIZEQValidity_var validity = dimension;
-  QORListValQORString rules;
-  int status = 0;
-  if (validity && SUCCEEDED(validity->Check(&status, rules))) {
-    const int violated = rules.Size();
-    for (const char* rule : NotMendedByLimits) rules.RemoveValue(rule);
-    if (status == QORZEQValid || (violated > 0 && rules.Size() == 0)) return {};
-  }
-  return rules.Size() ? QORMsgCatalog::BuildMessage("QORZEQRules", (rules[1] + ".Help").Utf8().c_str())
-                      : QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.DimensionLimitOfSizeInvalidMessage");
 }
 
 int QORZEQDimensionToolbox::ComputeZEQStatus(QORIZEQ* annotation) {

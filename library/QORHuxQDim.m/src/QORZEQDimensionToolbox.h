@@ -23,8 +23,6 @@ public:
   static bool IsAngular(int dimensionType);
   // As its parameters hold it: in metres or radians. 0 without a drawing.
   static double SizeOf(QORBaseUnknown* dimension);
-  // What the user is told of limits that can't be confirmed; else empty.
-  static QORUnicodeString ObjectionToLimits(QORBaseUnknown* dimension);
   // 0 when it can't be computed.
   static int ComputeZEQStatus(QORIZEQ* annotation);
   // Deletes the former dimension. Its successor, which may be null, gets its name, its links and its captures.

@@ -21,6 +21,11 @@ const std::map<int, QORDrwDimChfValueForm> ChamferForms{{QORZEQDistanceSubType, 
                                                         {QORZEQChamferDistancesSubType, QORDrwChfTwoDistances},
                                                         {QORZEQChamferAngleSubType, QORDrwChfDistanceAndAngle}};
 
+// No limits mend a view that can't show the size, or features that have changed, and the dimension has to be kept to be
+// transferred or connected. The class of the other side may be meant.
+constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable", "ZEQRuleDimMembers",
+                                             "ZEQRuleDimFitSide"};
+
 double RealOf(QORIVbeParm* parameter) {
   double value = 0;
   if (parameter) parameter->GetReal(&value);
@@ -36,6 +41,20 @@ bool UsesLastTolerances() {
   if (const QORSettingRepository* settings = QORSettingRepository::GetRepository("QORZEQEditor"))
     settings->ReadSetting("QORXOVUseLastTolerancesSetting", &uses);
   return uses;
+}
+
+// What the user is told of limits that can't be confirmed; else empty.
+QORUnicodeString ObjectionToLimits(QORBaseUnknown* dimension) {
+  const QORIZEQValidity_var validity = dimension;
+  QORListValQORString rules;
+  int status = 0;
+  if (validity && SUCCEEDED(validity->Check(&status, rules))) {
+    const int violated = rules.Size();
+    for (const char* rule : NotMendedByLimits) rules.RemoveValue(rule);
+    if (status == QORZEQValid || (violated > 0 && rules.Size() == 0)) return {};
+  }
+  return rules.Size() ? QORMsgCatalog::BuildMessage("QORZEQRules", (rules[1] + ".Help").Utf8().c_str())
+                      : QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.DimensionLimitOfSizeInvalidMessage");
 }
 
 }  // namespace
@@ -211,7 +230,7 @@ void QORZEQDimLimitWnd::UpdateTabulatedLimits() {
 }
 
 bool QORZEQDimLimitWnd::CheckDataValidity() {
-  const QORUnicodeString objection = QORZEQDimensionToolbox::ObjectionToLimits(dimension_);
+  const QORUnicodeString objection = ObjectionToLimits(dimension_);
   if (objection.IsEmpty()) return true;
   QORDlgNotify::Show("DimensionDataInvalid", QORDlgNfyWarning, objection,
                      QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.DimensionLimitOfSizeInvalidTitle"));
