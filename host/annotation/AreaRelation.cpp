@@ -78,6 +78,8 @@ const Feature* SurfaceUnder(const Feature& annotation) {
 std::optional<QORZEQAreaRelation> RelationOfAreas(Feature& restricted, Feature& restricting) {
   if (HasLostGeometry(restricted) || HasLostGeometry(restricting)) return std::nullopt;
   const std::vector<Area> whole = AreasOf(restricted), limits = AreasOf(restricting);
+  const auto isUnknown = [](const Shape& shape) { return shape.Is(Shape::Kind::FreeForm); };
+  if (std::ranges::any_of(whole, isUnknown) || std::ranges::any_of(limits, isUnknown)) return std::nullopt;
   if (std::ranges::all_of(whole, [&](const Shape& shape) { return IsCovered(shape, limits); }))
     return QORZEQAreaRelation::Covers;
   const auto liesOnWhole = [&](const Area& limit) {

@@ -7,7 +7,8 @@
 
 namespace host::zeq {
 
-// What the second TTRS does to the first. Nothing when one of them has lost geometry.
+// What the second TTRS does to the first. Nothing when one of them has lost geometry, or has a face
+// whose form isn't known.
 std::optional<QORZEQAreaRelation> RelationOfAreas(Feature& restricted, Feature& restricting);
 // A restricted area whose geometry has moved apart, or has grown over what it was to restrict.
 bool RestrictsNothing(const Feature& annotation);

@@ -61,29 +61,6 @@ bool CanHaveFormOf(const Feature& annotation, Feature& support) {
                              [&](const Shape& shape) { return CanHaveForm(shape, *KindOf(annotation).identifier); });
 }
 
-bool ListsUnsuitableSurface(const Feature& annotation, Feature* support) {
-  if (!annotation.HasBlock(DefaultAnnotationBlock)) return false;
-  for (Feature* surface : support ? Features{support} : annotation.Get(Supports))
-    if (!CanHaveFormOf(annotation, *surface)) return true;
-  return false;
-}
-
-bool SearchAlike(const Feature& a, const Feature& b) {
-  const auto isOfOtherRadius = [&] {
-    return std::abs(MillimetresOf(a.Get(DefaultRadius)) - MillimetresOf(b.Get(DefaultRadius))) >
-           QORGetDefaultTolerance().distance;
-  };
-  return a.Get(Automatic) && b.Get(Automatic) && a.Get(Family) == b.Get(Family) &&
-         !(a.Get(Family) == QORZEQFilletsOfRadius && isOfOtherRadius());
-}
-
-Features SearchingLike(const Feature& annotation) {
-  if (!annotation.Get(Automatic) || !annotation.Father()) return {};
-  Features others = annotation.Father()->Get(Annotations);
-  std::erase_if(others, [&](const Feature* other) { return other == &annotation || !SearchAlike(*other, annotation); });
-  return others;
-}
-
 class DefaultSearchView : public MemberView, public QORIZEQDefaultAnnotationSearch {
 public:
   static bool Answers(QORBaseUnknown* object) { return Feature::Of(object)->HasBlock(DefaultAnnotationBlock); }

@@ -231,8 +231,6 @@ bool IsOnFeatureOfSize(const Feature& dimension) {
          std::ranges::all_of(ends, [](const Feature* end) { return IsSide(end) || IsEdgeOfSide(end); });
 }
 
-bool HasClassWithoutSize(const Feature& dimension) { return HasClass(dimension) && !IsOnFeatureOfSize(dimension); }
-
 // The standard writes the class of a hole with a capital, that of a shaft without.
 bool HasClassOfOtherSide(const Feature& dimension) {
   if (!HasClass(dimension)) return false;

@@ -35,9 +35,7 @@ void RestateLimits(Feature& dimension, double scale, double constant = 0);
 // Whether it is the diameter of something round, or the width between faces or edges that lie opposite each other: not
 // the distance of two axes or steps, nor a radius or an angle. As long as the geometry is lost, that isn't judged.
 bool IsOnFeatureOfSize(const Feature& dimension);
-// What a tolerance class can't be on: what is no feature of size, and for that of a hole a shaft or the other way
-// round.
-bool HasClassWithoutSize(const Feature& dimension);
+// The tolerance class is that of a hole, and stands on a shaft, or the other way round.
 bool HasClassOfOtherSide(const Feature& dimension);
 // The limits of its tolerance class at its size. Nothing when there are none.
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension);

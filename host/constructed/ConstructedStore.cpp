@@ -400,11 +400,6 @@ Feature* SourceOfMiddle(const Feature& geometry) {
   }
 }
 
-bool IsOfThread(const Feature& geometry) {
-  const Feature* father = Feature::Of(geometry.Father(), ConstructedType);
-  return geometry.Is(ThreadGeometryType) || (father && father->Is(ThreadGeometryType));
-}
-
 Feature* ThreadGeometryOn(Feature& wall) {
   const std::optional<Thread> thread = ThreadOn(&wall);
   if (!thread) return nullptr;

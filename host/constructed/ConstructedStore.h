@@ -46,8 +46,6 @@ bool ComesFrom(Feature& ttrs, Feature& geometry);
 // What an axis, centre or median plane was constructed as the middle of, or a curve along. Null for any other geometry:
 // what lies elsewhere on a feature, or is shared by several, says more than the feature itself.
 Feature* SourceOfMiddle(const Feature& geometry);
-// Whether it is the geometry of a thread, or a piece of that.
-bool IsOfThread(const Feature& geometry);
 // Null when the TTRS is no threaded wall, or has none yet. Any piece of a split wall finds it.
 Feature* ThreadGeometryOn(Feature& wall);
 

@@ -165,16 +165,6 @@ std::array<QORMathPoint2D, 3> LineBesideChain(const std::vector<QORMathPoint>& c
   return {plane.To2D(corners.front()) + step(0), middle + step(central), plane.To2D(corners.back()) + step(last)};
 }
 
-// However far their ends lie apart across the distance.
-bool LeadAsFar(const DimensionFigure& a, const DimensionFigure& b) {
-  const auto reachOf = [&](const DimensionFigure& each) {
-    return std::minmax({(each.from - QORMathO) * a.inPlane, (each.to - QORMathO) * a.inPlane});
-  };
-  const auto [from, to] = reachOf(a);
-  const auto [otherFrom, otherTo] = reachOf(b);
-  return a.inPlane.IsParallel(b.inPlane) && QORIsNoLength(from - otherFrom) && QORIsNoLength(to - otherTo);
-}
-
 std::array<QORMathPoint2D, 3> LineOf(const Feature& dimension, const std::optional<DimensionFigure>& figure) {
   const QORMathPoint2D position = FootOfValue(dimension);
   if (!figure) return {position, position, position};
@@ -344,17 +334,6 @@ bool ShowOneSize(const Feature& a, const Feature& b) {
   if ((a.Get(dim::Sector) ^ b.Get(dim::Sector)) & 1) return false;
   const std::optional<QORMathVector> first = OwnDirectionOf(a), second = OwnDirectionOf(b);
   return !first || !second || first->IsParallel(*second);
-}
-
-bool ReadAlike(const Feature& a, const Feature& b) {
-  const std::optional<DimensionFigure> first = FigureOf(a), second = FigureOf(b);
-  if (!first || !second || MeasureOf(a) != MeasureOf(b)) return false;
-  if (MeasureOf(a) == Measure::Distance) return LeadAsFar(*first, *second);
-  const auto areOne = [](const MeasuredElement& one, const MeasuredElement& other) {
-    return AreCoplanar(one.shape, other.shape) || LieOnOneSurface(one.shape, other.shape);
-  };
-  return std::abs(first->value - second->value) < QORFunctionEpsg() &&
-         std::ranges::is_permutation(*MeasuredElementsOf(EndsOf(a)), *MeasuredElementsOf(EndsOf(b)), areOne);
 }
 
 std::optional<QORMathVector2D> ToldDirectionOf(const Feature& dimension) {

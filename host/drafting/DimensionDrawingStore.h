@@ -106,8 +106,6 @@ double ScaleOfSize(const Feature& dimension);
 // Two features can lie as far apart horizontally as vertically, and a right angle has others beside it, which shrink
 // when it grows: those are different sizes.
 bool ShowOneSize(const Feature& a, const Feature& b);
-// Whether a reader of their view would see the same size twice: between the same two lines, or of the same circle.
-bool ReadAlike(const Feature& a, const Feature& b);
 // In its view, when only the share of a distance along one counts.
 std::optional<QORMathVector2D> ToldDirectionOf(const Feature& dimension);
 // As its view shows the direction. Only the share of a distance along it counts from now on.

@@ -2,7 +2,6 @@
 
 #include "annotation/AreaRelation.h"
 #include "annotation/Datums.h"
-#include "annotation/DefaultSurfaces.h"
 #include "annotation/DeviationStore.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/GeneralTolerances.h"
@@ -18,13 +17,10 @@
 #include "drafting/FrameStore.h"
 #include "drafting/Masters.h"
 #include "drafting/TextStore.h"
-#include "geometry/ElementStore.h"
-#include "geometry/ProductStore.h"
 #include "knowledge/Objections.h"
 #include "knowledge/Rules.h"
 #include "model/Document.h"
 #include "parameters/ParameterStore.h"
-#include "parameters/StatisticalLaws.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"
 #include "ttrs/Versioning.h"
@@ -89,11 +85,11 @@ bool ShowsLostAttribute(const Feature& annotation) {
   return annotation.Get(zeq::Drawing) && ShowsLostParameter(*annotation.Get(zeq::Drawing));
 }
 
-// A label names no datum, or one that has lost its geometry.
+// A label names no datum, or one that stands on nothing or has lost its geometry.
 bool LacksDatum(const Feature& frame) {
   const auto isLacking = [](const Feature* label) {
     const Feature* datum = label->Get(zeq::NamedDatum);
-    return !datum || StandsOnLostGeometry(*datum, nullptr);
+    return !datum || !zeq::MainSupportOf(*datum) || StandsOnLostGeometry(*datum, nullptr);
   };
   return std::ranges::any_of(zeq::BoxLabelsOf(frame), isLacking);
 }

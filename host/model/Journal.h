@@ -92,8 +92,6 @@ public:
   std::optional<std::string> Undo();
   std::optional<std::string> Redo();
   std::size_t StepCount() const { return steps_.size(); }
-  // What stands in none yet, oldest first.
-  auto InNoStep() const { return line_ | std::views::drop(EndOfSteps()); }
   Mark EndOfSteps() const { return steps_.empty() ? beginOfSteps_ : steps_.back().end; }
   // Where the last step ends; nothing while there are changes that stand in none.
   std::optional<Mark> Settled() const;

@@ -32,16 +32,6 @@ public:
 
   HRESULT GetMean(double* mean) override { return GiveDefined(mean, Moments().mean); }
   HRESULT GetStandardDeviation(double* deviation) override { return GiveDefined(deviation, Moments().deviation); }
-  bool IsImpossible() override {
-    switch (Self().Get(law::Code)) {
-      case QORStatLawNormal: return Number("StandardDeviation") < 0;
-      case QORStatLawPearson: return Number("Nu") <= 0;
-      case QORStatLawPoisson: return Number("Lambda") < 0;
-      case QORStatLawUniform: return Number("MaxLimit") < Number("MinLimit");
-      case QORStatLawSnedecor: return Number("DOF_m") < 1 || Number("DOF_n") < 1;
-      default: return false;
-    }
-  }
 
 private:
   // Whatever is computed from it is undefined too.

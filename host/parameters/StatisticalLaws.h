@@ -32,8 +32,6 @@ class QORIStatValues : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIStatValues, QORBaseUnknown)
   virtual HRESULT GetMean(double* mean) = 0;
   virtual HRESULT GetStandardDeviation(double* deviation) = 0;
-  // Nothing can follow it: a standard deviation below 0, crossed limits. Values that were never set are no fault.
-  virtual bool IsImpossible() = 0;
 };
 
 // Answered by the container of a document. A law that no annotation comes to use is removed by whoever made it.

@@ -162,12 +162,6 @@ bool TellsAxis(const Feature& annotation) {
   return annotation.Is(zeq::ToleranceType) && zeq::ZoneKindOf(annotation) == QORZEQCylindricalZone;
 }
 
-// The surface of a hole can be as parallel to something as its axis: without a size, nobody can tell which is meant.
-bool TurnsWithSurface(const Feature& annotation) {
-  return annotation.Is(zeq::ToleranceType) && !TellsAxis(annotation) &&
-         zeq::CharacteristicOf(annotation).family == &QORZEQKind::OrientationFamily;
-}
-
 // The first one in its view, or else that of the first of its features that has one.
 Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowed) {
   if (!WaitsForSize(&annotation)) return nullptr;
@@ -181,13 +175,6 @@ Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowe
   for (const Features& feature : features)
     if (Feature* size = SizeAcross(feature, sizes); size && zeq::RunsAlongZone(*size, annotation)) return size;
   return nullptr;
-}
-
-// A size counts its feature with others: in line with that, it would be about all of them.
-bool HasOnlyCommonSize(const Feature& annotation) {
-  return std::ranges::any_of(SizesAround(annotation), [](const Feature* size) {
-    return size->Get(zeq::Drawing)->Get(EqualFeatures) > 1 && !ShowsCircle(*size->Get(zeq::Drawing));
-  });
 }
 
 // The drawing itself, or the one on which it hangs, if need be by another one.
@@ -286,11 +273,6 @@ void TakeOnlyWidth(Feature& datum) {
     zeq::PutOn(datum, {zeq::MainSupportOf(*size)});
 }
 
-Feature* GeometryHeldBy(const Feature& tolerance) {
-  const Feature* width = WidthUnder(tolerance);
-  return zeq::MainSupportOf(width ? *width : tolerance);
-}
-
 Narrowing NarrowingLike(const Feature& annotation) {
   return WidthUnder(annotation) ? Narrowing::Allowed : Narrowing::Refused;
 }
@@ -316,18 +298,6 @@ Feature* SizeToReadWith(Feature& annotation) {
 bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {
   Feature* size = SizeToJoin(annotation, narrowing);
   return size && StandInLineWith(*size, annotation);
-}
-
-bool ReadsAsSurface(Feature& annotation) {
-  Feature* support = IntactSupportOf(annotation);
-  if (!support || !WaitsForSize(&annotation)) return false;
-  const auto arrows = std::ssize(annotation.Get(zeq::Drawing)->Items(LeadersOf));
-  // Unlike a frame, a datum has no "4x" of its own.
-  const bool meansMore = annotation.Is(zeq::DatumType) &&
-                         zeq::FeaturesCountedBy(annotation, *zeq::WithoutDirection(support)).left > arrows;
-  return arrows > 0 && !SizeToJoin(annotation) &&
-         (meansMore || AreSidesOfWidth(*support) || TurnsWithSurface(annotation) || SizeToReadWith(annotation) ||
-          (!TellsAxis(annotation) && HasOnlyCommonSize(annotation)));
 }
 
 }  // namespace host

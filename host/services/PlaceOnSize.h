@@ -24,8 +24,6 @@ Feature* WidthUnder(const Feature& tolerance);
 // In line with that width, a new datum on the whole slot or pocket is only the middle plane between the two sides, and
 // so needs no direction.
 void TakeOnlyWidth(Feature& datum);
-// That width, or else all on which it stands.
-Feature* GeometryHeldBy(const Feature& tolerance);
 
 // What means the middle between faces is read where their distance can be.
 DimensionFigure DemandOfMiddle(Feature& annotation);
@@ -44,9 +42,5 @@ Narrowing NarrowingLike(const Feature& annotation);
 // with it from then on. About several features that no "2x" holds together, it points at the size of each. False, and
 // nothing changes, for anything else, and for what hangs on another annotation already.
 bool PutInLineWithSize(Feature& annotation, Narrowing narrowing = Narrowing::Allowed);
-// It means an axis or a middle plane, and the size of that stands in another view; or in none, and it is about faces,
-// tells how something is turned, or is a datum on several equal features: a reader takes it for one about the surface
-// on which its arrow ends. Not when its frame has a zone with a diameter.
-bool ReadsAsSurface(Feature& annotation);
 
 }  // namespace host
