@@ -185,6 +185,7 @@ void Cmd::BuildPanel() {
   panel_ = subject_.ttrs ? new QORZEQConnectionMgtWnd(subject_.ttrs.Get())
                          : new QORZEQConnectionMgtWnd(subject_.annotation.Get());
   panel_->RequireGeometry(subject_.geometry);
+  if (subject_.ttrs && subject_.annotation) panel_->OfferOnlyGlobalScope();
   panel_->SetVisibility(QORDlgShow);
 }
 

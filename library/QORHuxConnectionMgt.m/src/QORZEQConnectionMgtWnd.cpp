@@ -74,7 +74,7 @@ QORDialog* Wnd::BuildScopeFrame(QORDialog* parent) {
   frame->SetHorizontalAttachment(
       0, 0,
       {new QORDlgLabel(frame, "ScopeLabel"), add("UniqueScopeButton", Node::Unique, annotation_),
-       add("LocalScopeButton", Node::Local, QORZEQTTRSGraphServices::HasAnnotations(ttrs_)),
+       localScopeButton_ = add("LocalScopeButton", Node::Local, QORZEQTTRSGraphServices::HasAnnotations(ttrs_)),
        globalScopeButton_ = add("GlobalScopeButton", Node::Global, true)});
   return frame;
 }

@@ -18,6 +18,9 @@ public:
 
   // Constructed geometry for whose sake the TTRS is repaired: no repair is kept on which it can't be built.
   void RequireGeometry(QORBaseUnknown* geometry) { geometry_ = geometry; }
+  // For an annotation that stands on more than the TTRS, as a datum with a direction does: the local scope would leave
+  // it behind.
+  void OfferOnlyGlobalScope() { localScopeButton_->SetSensitivity(QORDlgDisable); }
 
   // After OK.
   bool IsConnectionApplied() const { return applied_; }
@@ -106,6 +109,7 @@ private:
   const QORIZEQContextServices_var context_ = QORService<QORIZEQContextServices>();
 
   QORGraphViewer* viewer_ = nullptr;
+  QORDlgRadioButton* localScopeButton_ = nullptr;
   QORDlgRadioButton* globalScopeButton_ = nullptr;
   QORDlgPushButton* checkButton_ = nullptr;
   QORDlgMultiList* list_ = nullptr;
