@@ -4,13 +4,12 @@
 #include "QORZEQPainterProperties.h"
 #include "annotation/Dimensions.h"
 #include "component/Registration.h"
-#include "drafting/DimensionLook.h"
 #include "drafting/DimensionModel.h"
 
 namespace {
 
 // The copy of a dimension's properties is made for a drawing that replaces another. A painted dimension keeps where it
-// stands, what it measures, the texts beside its value, and whether it is boxed as theoretically exact.
+// stands, what it measures, and whether it is boxed as theoretically exact.
 class DimensionIdentity {
 public:
   explicit DimensionIdentity(QORIDrwDimDimension* dimension) : dimension_(dimension) {
@@ -18,11 +17,9 @@ public:
     Ask(dimension_, &QORIDrwDimDimension::GetValue)->GetOffset(&offset_);
     Ask(dimension_, &QORIDrwDimDimension::GetMeasuringComponent)->GetMeasuringMode(&mode_, nullptr);
     QORIDrwTextProperties_var(dimension_)->GetFrameType(&frame_);
-    TextsOf(dimension_)->GetAssociatedTexts(&texts_);
   }
 
   void Restore() const {
-    TextsOf(dimension_)->SetAssociatedTexts(texts_);
     QORIDrwTextProperties_var(dimension_)->SetFrameType(frame_);
     Ask(dimension_, &QORIDrwDimDimension::GetMeasuringComponent)->SetMeasuringMode(mode_, nullptr);
     Ask(dimension_, &QORIDrwDimDimension::GetValue)->SetOffset(offset_);
@@ -36,7 +33,6 @@ private:
   QORMathVector2D offset_;
   QORDrwDimMeasuringMode mode_ = QORDrwDimAutomatic;
   int frame_ = QORIDrwTextProperties::NoFrame;
-  QORIDrwDimTexts::Associated texts_;
 };
 
 }  // namespace
