@@ -17,8 +17,6 @@ struct Body {
   bool Holds(const QORMathPoint& point, const Shape& face) const;
   // Whether it has taken the point of the face away, or stands on it. Others of them may have emptied it there.
   bool Hides(const Shape& face, const QORMathPoint& point, const std::vector<Body>& all) const;
-  // Whether that place was cut out of it before the face was made there.
-  bool WasClearedFrom(const Shape& face, const QORMathPoint& point, const std::vector<Body>& all) const;
   bool IsPrism() const { return outline.Is(Shape::Kind::Plane); }
   bool IsConvex() const { return rim == 0 && !outline.Is(Shape::Kind::Torus); }
   QORMathPoint Centre() const;

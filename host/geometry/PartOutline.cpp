@@ -74,8 +74,8 @@ Feature* OutlineAround(Feature& element) {
 
 std::optional<Shape> ShapeAround(const Feature& element) { return OutlineOf(PartShowing(element)); }
 
-std::vector<std::vector<Shape>> SolidsIn(const PartInPlace& place) {
-  const auto [part, instance] = place;
+std::vector<std::vector<Shape>> SolidsAround(const Feature& element) {
+  const auto [part, instance] = PartShowing(element);
   const QORMathTransformation placement = PlacementOf(instance);
   std::vector<std::vector<Shape>> solids;
   for (const Feature* solid : part ? part->Items(part::Outline).front()->Items(Solids) : Features()) {
@@ -83,18 +83,6 @@ std::vector<std::vector<Shape>> SolidsIn(const PartInPlace& place) {
     for (Shape& face : faces) face = placement * face;
   }
   return solids;
-}
-
-std::vector<std::vector<Shape>> SolidsAround(const Feature& element) { return SolidsIn(PartShowing(element)); }
-
-std::vector<FaceOfPart> FacesIn(const PartInPlace& place) {
-  const auto [part, instance] = place;
-  const QORMathTransformation placement = PlacementOf(instance);
-  std::vector<FaceOfPart> faces;
-  for (const Feature* face : part ? AllFacesOf(*part) : Features())
-    if (const std::optional<Shape> shape = ShapeOf(face))
-      faces.push_back({placement * *shape, face->Get(element::Rise)});
-  return faces;
 }
 
 bool SpinsUnseen(Feature& element) {

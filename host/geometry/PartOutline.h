@@ -20,15 +20,8 @@ std::optional<Shape> OutlineOf(const PartInPlace& place);
 Feature* OutlineAround(Feature& element);
 // Where the element's instance shows that outline.
 std::optional<Shape> ShapeAround(const Feature& element);
-// The faces of each solid of a part, where its instance shows them.
-std::vector<std::vector<Shape>> SolidsIn(const PartInPlace& place);
-// The same of the part to which the element belongs.
+// The faces of each solid of the part to which the element belongs, where its instance shows them.
 std::vector<std::vector<Shape>> SolidsAround(const Feature& element);
-struct FaceOfPart : Shape {
-  double rise = 0;  // of the base of a pad, slot or pocket, whose outline it has; negative for the pad
-};
-// The faces of all its features, where its instance shows them.
-std::vector<FaceOfPart> FacesIn(const PartInPlace& place);
 // Whether the whole part looks the same when it turns about the axis of the element.
 bool SpinsUnseen(Feature& element);
 
