@@ -23,7 +23,9 @@ constexpr double TextOnText = 300, LineThroughText = 80, ArrowOnSize = 60, Lines
 constexpr double Bearable = 10;
 
 bool RunsThrough(const Cover& one, const Cover& other) {
-  const auto strikes = [&](const Segment2D& line) { return LengthWithin(other.text, line) > QORFunctionEpsg(); };
+  const auto strikes = [&](const Segment2D& line) {
+    return !LieFarApart(AreaOf(line), other.text) && LengthWithin(other.text, line) > QORFunctionEpsg();
+  };
   return std::ranges::any_of(one.lines, strikes) || std::ranges::any_of(one.extensionLines, strikes);
 }
 
@@ -71,22 +73,25 @@ double CostOfLines(const Cover& one, const Cover& other) {
   return cost;
 }
 
-// Where the drawing is now; nothing in a crowd, where no place is better than the next.
+// Where the drawing is now; nothing in a crowd, where no place is better than the next. Once it is bad enough, nobody
+// asks how much worse it is.
 template <class CostOf>
-std::optional<double> CostHere(const Feature& drawing, CostOf costOf) {
+std::optional<double> CostHere(const Feature& drawing, CostOf costOf, double enough = QORMathInfinite) {
   const auto others = CoversRound(drawing);
   if (!others) return std::nullopt;
   const Cover& own = CoverNow(drawing);
   double cost = 0;
-  for (const Cover* other : *others) cost += costOf(own, *other);
+  for (auto other = others->begin(); other != others->end() && cost < enough; ++other) cost += costOf(own, **other);
   return cost;
 }
 
 // What it hangs on, it may touch with its lines.
 double CostOfPlace(const Cover& own, const Cover& other) {
   if (LieFarApart(own.whole, other.whole)) return 0;
-  const bool belongTogether = IsOrHangsOn(*own.drawing, *other.drawing) || IsOrHangsOn(*other.drawing, *own.drawing);
-  return CostOfTexts(own, other) + (belongTogether ? 0 : CostOfLines(own, other));
+  const double ofLines = CostOfLines(own, other);
+  const bool belongTogether =
+      ofLines > 0 && (IsOrHangsOn(*own.drawing, *other.drawing) || IsOrHangsOn(*other.drawing, *own.drawing));
+  return CostOfTexts(own, other) + (belongTogether ? 0 : ofLines);
 }
 
 // To its side of the end of its arrow.
@@ -162,7 +167,7 @@ std::optional<Candidate> BestOf(Feature& drawing, double grid) {
     if (best && each.cost >= best->cost) break;
     const QORMathVector2D way = OntoGrid(drawing, each.way, grid);
     ShiftDrawing(drawing, start + way - drawing.Get(DrawingPosition));
-    const std::optional<double> cost = CostHere(drawing, CostOfPlace);
+    const std::optional<double> cost = CostHere(drawing, CostOfPlace, best ? best->cost - each.cost : QORMathInfinite);
     if (!cost) return std::nullopt;
     if (!best || each.cost + *cost < best->cost) best = {way, each.cost + *cost};
   }

@@ -94,7 +94,7 @@ struct QORMathVector2D {
   QORMathVector2D operator*(double factor) const { return {x * factor, y * factor}; }
   double operator*(const QORMathVector2D& v) const { return x * v.x + y * v.y; }
 
-  double Norm() const { return std::hypot(x, y); }
+  double Norm() const { return std::sqrt(*this * *this); }
   QORMathVector2D Normalized() const { return Norm() > QOREpsg ? *this * (1 / Norm()) : QORMathVector2D(); }
   // Counter-clockwise.
   QORMathVector2D Turned(double angle) const;

@@ -62,8 +62,9 @@ public:
     const Feature* part = isNew && face.Is(FaceType) && ShapeOf(&face) ? face.Ancestor(PartType) : nullptr;
     BodiesOfFace& bodies = found->second;
     if (!part) return bodies;
+    const Box box = BoxOf([shape = *ShapeOf(&face)](const QORMathLine& line) { return ExtentAlong(shape, line); });
     for (const Body& each : Of(*part))
-      if (each.Meets(face))
+      if (each.box.Touches(box) && each.Meets(face))
         bodies.on.push_back(each.BesideFace(face));
       else if (each.StandsBefore(face))
         bodies.before.push_back(each);
@@ -188,6 +189,11 @@ public:
     if (isNew) last->second = IsSeenFromSide(face, side, instance);
     return last->second;
   }
+  bool IsInLineBehind(const Feature& face, const QORMathVector& side) {
+    const auto [last, isNew] = inLineBehind_.try_emplace({&face, {side.x, side.y, side.z}});
+    if (isNew) last->second = host::IsInLineBehind(face.Get(element::Geometry), BodiesAround(face), side);
+    return last->second;
+  }
 
   const std::vector<Extent>& StretchesOf(Feature& wall, const QORMathPlane& view, const Feature* instance) {
     auto& [sight, stretches] = stretches_[{&wall, instance}];
@@ -233,13 +239,16 @@ private:
   void Closing() override {
     lastSeen_.clear();
     seenFrom_.clear();
+    inLineBehind_.clear();
     lastOffOutline_.clear();
     stretches_.clear();
     around_.clear();
   }
 
   std::map<std::tuple<const Feature*, Onlooker, Instead>, std::deque<Sighting>> lastSeen_;  // by their faces
-  std::map<std::tuple<const Feature*, const Feature*, std::array<double, 3>>, bool> seenFrom_;
+  using Side = std::array<double, 3>;
+  std::map<std::tuple<const Feature*, const Feature*, Side>, bool> seenFrom_;  // by their faces and instances
+  std::map<std::pair<const Feature*, Side>, bool> inLineBehind_;
   std::map<const Feature*, std::pair<QORMathPoint, QORMathPoint>> lastOffOutline_;
   // By the walls and the instances that show them: those that were seen last.
   std::map<std::pair<const Feature*, const Feature*>, std::pair<QORMathVector, std::vector<Extent>>> stretches_;
@@ -338,7 +347,7 @@ bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* inst
 }
 
 bool IsInLineBehind(Feature& element, const QORMathVector& side) {
-  if (element.Is(FaceType)) return IsInLineBehind(element.Get(element::Geometry), BodiesAround(element), side);
+  if (element.Is(FaceType)) return InSession<Sightings>().IsInLineBehind(element, side);
   const auto faces = element.Items(element::Faces);
   const auto isBehind = [&](Feature* face) { return !IsSeenFrom(*face, side) || IsInLineBehind(*face, side); };
   return !faces.empty() && std::ranges::all_of(faces, isBehind);
