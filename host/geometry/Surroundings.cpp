@@ -108,40 +108,6 @@ bool Surroundings::HideFromAfar(const Shape& face, const QORMathPoint& point) co
   return isHidden(start + aside) || isHidden(start - aside) || (isLine && isHidden(start - outward * 2));
 }
 
-std::vector<Extent> StretchesSeen(const Shape& wall, const Surroundings& around, const QORMathPlane& view) {
-  const QORMathLine axis = wall.Axis();
-  std::vector<double> ends{0, wall.length};
-  const auto addEnds = [&](const Bodies& bodies, const QORMathLine& line) {
-    for (const Body& body : bodies)
-      for (const Extent extent = body.Along(line); const double end : {extent.from, extent.to})
-        if (0 < end && end < wall.length) ends.push_back(end);
-  };
-  addEnds(around.bodies, axis);
-  for (const OtherPart& part : around.parts)
-    addEnds(part.bodies, {part.toPart * axis.GetOrigin(), part.toPart * axis.GetDirection()});
-  std::ranges::sort(ends);
-  const QORMathVector side = (view.GetNormal() ^ axis.GetDirection()).Normalized();
-  // A keyway leaves the rest of the wall, a counterbore nothing.
-  const auto isSeen = [&](const QORMathPoint& point) {
-    const Body* hiding = HidingAt(wall, around.bodies, point);
-    return !(hiding && (!hiding->isCut || AreCoaxial(hiding->outline, wall))) && !around.HideFromAfar(wall, point);
-  };
-  const auto isSeenAt = [&](double place) {
-    const QORMathVector toOutline = side * wall.RadiusAt(place);
-    return isSeen(axis.GetPoint(place) + toOutline) && isSeen(axis.GetPoint(place) - toOutline);
-  };
-  std::vector<Extent> stretches;
-  for (std::size_t each = 1; each < ends.size(); ++each) {
-    const double from = ends[each - 1], to = ends[each];
-    if (QORIsNoLength(to - from) || !isSeenAt((from + to) / 2)) continue;
-    if (!stretches.empty() && QORIsNoLength(from - stretches.back().to))
-      stretches.back().to = to;
-    else
-      stretches.push_back({from, to});
-  }
-  return stretches;
-}
-
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,
                 const QORMathVector& side) {
   if (face.Is(Kind::FreeForm)) return true;

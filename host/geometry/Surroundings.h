@@ -44,8 +44,6 @@ struct Surroundings {
   mutable std::map<Hidden, Points> instead = {};
 };
 
-// Along the axis of a round wall that is seen from the side, from where to where both sides of its outline are seen.
-std::vector<Extent> StretchesSeen(const Shape& wall, const Surroundings& around, const QORMathPlane& view);
 // Whether its own part and the others leave any of the face in sight of who looks from that side. Where a free form
 // ends isn't known: that counts as seen.
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,

@@ -195,15 +195,6 @@ public:
     return last->second;
   }
 
-  const std::vector<Extent>& StretchesOf(Feature& wall, const QORMathPlane& view, const Feature* instance) {
-    auto& [sight, stretches] = stretches_[{&wall, instance}];
-    if ((sight - view.GetNormal()).Norm() == 0) return stretches;
-    sight = view.GetNormal();
-    const Shape shape = *ShapeOf(&wall);
-    return stretches =
-               host::StretchesSeen(shape, Around(wall, view, shape.hollow ? Onlooker() : Onlooker(instance)), view);
-  }
-
   const Surroundings& Around(Feature& face, const QORMathPlane& view, Onlooker onlooker) {
     auto& [lastView, last] = around_[{&face, onlooker}];
     if (last && AreTurnedAlike(lastView, view)) return *last;
@@ -241,7 +232,6 @@ private:
     seenFrom_.clear();
     inLineBehind_.clear();
     lastOffOutline_.clear();
-    stretches_.clear();
     around_.clear();
   }
 
@@ -250,8 +240,6 @@ private:
   std::map<std::tuple<const Feature*, const Feature*, Side>, bool> seenFrom_;  // by their faces and instances
   std::map<std::pair<const Feature*, Side>, bool> inLineBehind_;
   std::map<const Feature*, std::pair<QORMathPoint, QORMathPoint>> lastOffOutline_;
-  // By the walls and the instances that show them: those that were seen last.
-  std::map<std::pair<const Feature*, const Feature*>, std::pair<QORMathVector, std::vector<Extent>>> stretches_;
   // By the faces: those for the view that has looked at them last.
   std::map<std::pair<const Feature*, Onlooker>, std::pair<QORMathPlane, std::optional<Surroundings>>> around_;
 };
@@ -334,10 +322,6 @@ bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& 
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
   const Surroundings& around = InSession<Sightings>().Around(face, view, onlooker);
   return around.AreEmpty() ? point : SeenClearly(*ShapeOf(&face), around, point, view);
-}
-
-const std::vector<Extent>& StretchesSeen(Feature& wall, const QORMathPlane& view, const Feature* instance) {
-  return InSession<Sightings>().StretchesOf(wall, view, instance);
 }
 
 bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* instance) {

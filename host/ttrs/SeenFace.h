@@ -31,8 +31,6 @@ QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPla
                       Instead instead = Instead::Anywhere);
 bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
-// Of a round wall that is seen from the side, along its axis. A bore is seen as if only its own part were there.
-const std::vector<Extent>& StretchesSeen(Feature& wall, const QORMathPlane& view, const Feature* instance);
 // Whether its own part leaves any of the element in sight of who looks from that side; where an instance is given, the
 // parts round that too. An edge is seen with a face.
 bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* instance = nullptr);
