@@ -171,8 +171,7 @@ Features SlavesInLineWith(const Feature& size) {
   return slaves;
 }
 
-}  // namespace
-
+// The equal features that a "4x" of the annotation would count on that support; none when it is no pattern.
 MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support) {
   const Feature* drawing = annotation.Get(Drawing);
   if (!drawing) return {};
@@ -182,6 +181,8 @@ MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support) 
   // A distance lies between two features.
   return surfaces == ends ? CountStretches(support) : MembersOfPattern();
 }
+
+}  // namespace
 
 bool MeansOneFeature(const Feature& annotation, Feature& support) {
   if (TypicalMemberOf(&support) != &support) return false;

@@ -6,8 +6,6 @@
 
 namespace host::zeq {
 
-// The equal features that a "4x" of the annotation would count on that support; none when it is no pattern.
-MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support);
 // The drawing of a size or a frame says on how many equal features it stands now; when all are lost, the last number.
 // What was about equal ones gets an arrow to each as soon as they aren't equal, and one for all when they are again; so
 // does what stands in line with their size.

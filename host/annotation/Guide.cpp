@@ -12,6 +12,15 @@
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
+namespace {
+
+// The link holds on the wall of a hole, slot or pocket.
+bool IsOnHole(const Feature& link) {
+  Feature* geometry = Feature::Of(link.Get(LinkTarget), TTRSType);
+  return geometry && PointAcrossHole(ShapesOf(*geometry), HeldPointInSpace(link));
+}
+
+}  // namespace
 
 Feature* GuideAmong(const Features& links, const Feature& drawing) {
   const auto ofLeader = std::ranges::find_if(links, [&](const Feature* link) { return link->Father() != &drawing; });
@@ -26,11 +35,6 @@ Feature* GuideOf(const Feature& annotation) {
 bool HoldsOnGeometry(const Feature& annotation) {
   const Feature* guide = GuideOf(annotation);
   return guide && Feature::Of(guide->Get(LinkTarget), TTRSType);
-}
-
-bool IsOnHole(const Feature& link) {
-  Feature* geometry = Feature::Of(link.Get(LinkTarget), TTRSType);
-  return geometry && PointAcrossHole(ShapesOf(*geometry), HeldPointInSpace(link));
 }
 
 void StandLikeNew(const Feature& annotation) {

@@ -12,8 +12,6 @@ Feature* GuideAmong(const Features& links, const Feature& drawing);
 Feature* GuideOf(const Feature& annotation);
 // At a point of its own: a dimension doesn't, nor what stands on another annotation.
 bool HoldsOnGeometry(const Feature& annotation);
-// On the wall of a hole, slot or pocket.
-bool IsOnHole(const Feature& link);
 // An annotation whose arrow ends on geometry stands off that as a new one does.
 void StandLikeNew(const Feature& annotation);
 

@@ -35,12 +35,19 @@ bool IsMixed(const Feature& annotation) {
          });
 }
 
-}  // namespace
-
+// 2 when several surfaces make up one axis, plane or centre, 1 when they at least share a direction, else 0.
 int UnityOf(int traits) {
   const int form = traits / FirstClass;
   return form >= QORClassComplex ? 0 : form == QORClassPrismatic ? 1 : 2;
 }
+
+// The surfaces of a datum or a tolerance made up one plane, axis or centre, or had one direction, and don't any more.
+bool HasComeApart(const Feature& annotation) {
+  Feature* support = JudgedSupportOf(annotation);
+  return HasSeveralSurfaces(support) && UnityOf(TraitsOf(support)) < UnityOf(TraitsMeantBy(annotation));
+}
+
+}  // namespace
 
 bool HoldsFeaturesOfSize(const Feature& support) {
   return support.Get(ttrs::Composite) && std::ranges::all_of(support.Items(TTRSComponents), HasOwnSize);
@@ -59,11 +66,6 @@ int TraitsOf(Feature* support) {
 
 int TraitsMeantBy(const Feature& annotation) {
   return annotation.Find(TraitsOfSupport) ? annotation.Get(TraitsOfSupport) : TraitsOf(MainSupportOf(annotation));
-}
-
-bool HasComeApart(const Feature& annotation) {
-  Feature* support = JudgedSupportOf(annotation);
-  return HasSeveralSurfaces(support) && UnityOf(TraitsOf(support)) < UnityOf(TraitsMeantBy(annotation));
 }
 
 // Surfaces that replace others don't change what the annotation says of them all.

@@ -13,12 +13,8 @@ enum Trait { WithAxis = 1, WithSize = 2, Flat = 4, Spherical = 8, FirstClass = 1
 bool HoldsFeaturesOfSize(const Feature& support);
 // A pattern has those of its members, and so have several bores that differ in size.
 int TraitsOf(Feature* support);
-// 2 when several surfaces make up one axis, plane or centre, 1 when they at least share a direction, else 0.
-int UnityOf(int traits);
 // As they were when the annotation was put on its support.
 int TraitsMeantBy(const Feature& annotation);
-// The surfaces of a datum or a tolerance made up one plane, axis or centre, or had one direction, and don't any more.
-bool HasComeApart(const Feature& annotation);
 void PutOn(Feature& annotation, const Features& supports);
 
 }  // namespace host::zeq

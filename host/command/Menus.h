@@ -12,7 +12,6 @@ public:
   explicit QORCmdAccess(const char* name) : name_(name) {}
   virtual ~QORCmdAccess() = default;
 
-  const char* GetName() const { return name_; }
   QORCmdAccess* GetNext() const { return next_.get(); }
   // Takes the entry over; what followed before goes.
   void SetNext(QORCmdAccess* next) { next_.reset(next); }

@@ -42,15 +42,16 @@ void MeasureShape(Feature& outline) {
   if (!faces.empty()) outline.Set(Around, ShapeRound(faces));
 }
 
-}  // namespace
-
-const LateType PartOutlineType{
-    {.name = "QORPartOutline", .keys = {&Solids, &Around}, .update = &MeasureShape, .incidental = true}};
-
+// The part to which the element belongs, and the instance that shows it.
 PartInPlace PartShowing(const Feature& element) {
   const Feature* whole = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
   return {whole ? whole->Ancestor(PartType) : nullptr, element.Get(connector::Instance)};
 }
+
+}  // namespace
+
+const LateType PartOutlineType{
+    {.name = "QORPartOutline", .keys = {&Solids, &Around}, .update = &MeasureShape, .incidental = true}};
 
 void NoteSolid(Feature& solid) {
   const Feature* part = AddsMaterial(solid) ? solid.Ancestor(PartType) : nullptr;

@@ -10,11 +10,9 @@ extern const LateType PartOutlineType;
 
 // A part and the instance that shows it; none in its own document.
 using PartInPlace = std::pair<const Feature*, const Feature*>;
-// That to which the element belongs.
-PartInPlace PartShowing(const Feature& element);
 // Tells the outline of a feature that adds material to its part.
 void NoteSolid(Feature& solid);
-// Where its instance shows it. Nothing without a solid.
+// The outline of the part, where the instance shows it. Nothing without a solid.
 std::optional<Shape> OutlineOf(const PartInPlace& place);
 // The outline of the part to which the element belongs; null without a solid.
 Feature* OutlineAround(Feature& element);

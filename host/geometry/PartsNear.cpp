@@ -52,12 +52,9 @@ PlacedPart::PlacedPart(const PartInPlace& place, const Shape& outline) : place(p
   radius = low.DistanceTo(high) / 2;
 }
 
-std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, const PartsInPlace& parts) {
+std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, const Feature& instance) {
   std::vector<PlacedPart> near;
-  const auto shown = std::ranges::find_if(parts, &PartInPlace::second);
-  const Feature* product = shown == parts.end() ? nullptr : RootProductOf(shown->second->Document());
-  if (!product) return near;
-  for (const PlacedPart& part : InSession<PlacedParts>().In(*product))
+  for (const PlacedPart& part : InSession<PlacedParts>().In(*RootProductOf(instance.Document())))
     if (line.Project(part.centre).DistanceTo(part.centre) < distance + part.radius) near.push_back(part);
   return near;
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "geometry/PartOutline.h"
 
 namespace host {
@@ -14,8 +12,7 @@ struct PlacedPart {
   QORMathPoint centre;  // of the sphere round it
   double radius;
 };
-using PartsInPlace = std::set<PartInPlace>;
-// Of the product that shows these parts, all that come that near to the line. None beside what no instance shows.
-std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, const PartsInPlace& parts);
+// All parts of the product to which the instance belongs that come that near to the line.
+std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, const Feature& instance);
 
 }  // namespace host

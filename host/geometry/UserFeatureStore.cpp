@@ -37,6 +37,13 @@ Feature* OutermostUserFeatureAbove(Feature* feature) {
 
 QORListValQORBaseUnknown_var ListOf(const Features& features) { return {features.begin(), features.end()}; }
 
+Features InputsOf(const Feature& userFeature) {
+  Features inputs = userFeature.Get(part::Members);
+  std::erase_if(inputs, [](const Feature* each) { return !each->Is(UserFeatureType) && !each->Find(maker::Elements); });
+  std::ranges::copy(userFeature.Items(udf::Taken), std::back_inserter(inputs));
+  return inputs;
+}
+
 }  // namespace
 
 const LateType UserFeatureType{
@@ -69,13 +76,6 @@ Feature* Occurrence::CopyOf(Feature& element) const {
 std::string MemberPrefixOf(const Feature& element) {
   const std::string name = element.Name().Utf8();
   return name.substr(0, name.rfind('/') + 1);
-}
-
-Features InputsOf(const Feature& userFeature) {
-  Features inputs = userFeature.Get(part::Members);
-  std::erase_if(inputs, [](const Feature* each) { return !each->Is(UserFeatureType) && !each->Find(maker::Elements); });
-  std::ranges::copy(userFeature.Items(udf::Taken), std::back_inserter(inputs));
-  return inputs;
 }
 
 Features WholeFacesOf(Feature& geometry) {

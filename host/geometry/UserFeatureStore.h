@@ -31,7 +31,6 @@ struct Occurrence {
 
 // What stands before the names of the elements of one member of a pattern, such as "3/".
 std::string MemberPrefixOf(const Feature& element);
-Features InputsOf(const Feature& userFeature);
 // Of a face, a feature or a user feature, in an order that stays. A face that is split counts as the whole.
 Features WholeFacesOf(Feature& geometry);
 

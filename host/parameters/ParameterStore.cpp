@@ -55,9 +55,7 @@ Feature& CreateParameter(QORDocument& document, Quantity quantity, const QORUnic
 
 Quantity QuantityOf(const Feature& parameter) { return parameter.Get(ParameterQuantity); }
 
-double RealOf(const Feature* parameter, double fallback) {
-  return parameter ? parameter->Get(ParameterReal) : fallback;
-}
+double RealOf(const Feature* parameter) { return parameter ? parameter->Get(ParameterReal) : 0; }
 
 QORUnicodeString TextOf(const Feature* parameter) { return parameter ? parameter->Get(ParameterText) : ""; }
 

@@ -25,8 +25,8 @@ inline constexpr Attribute<bool> ParameterWaits{"Waits"};
 Feature& CreateParameter(QORDocument& document, Quantity quantity, const QORUnicodeString& name);
 Quantity QuantityOf(const Feature& parameter);
 
-// Metres, radians or a plain number. A missing parameter reads as the fallback, or as an empty text.
-double RealOf(const Feature* parameter, double fallback = 0);
+// Metres, radians or a plain number. A missing parameter reads as 0, or as an empty text.
+double RealOf(const Feature* parameter);
 QORUnicodeString TextOf(const Feature* parameter);
 inline double MillimetresOf(const Feature* length) { return RealOf(length) / MetresPerMillimetre; }
 // In the unit in force, with its symbol: "25mm".

@@ -83,6 +83,17 @@ Features OthersOn(const Feature& annotation, const LateType& type, Among among,
   return found;
 }
 
+// The size is the width of a slot or pocket, or that of each in a pattern: it lies between the walls that are nearest
+// to each other.
+bool IsWidthOf(Feature* size, Feature* holes) {
+  const auto isWidth = [](Feature* width, const Feature* hole) { return AreOneFeature(width, WidthOfHole(*hole, 0)); };
+  return IntactTTRS(size) && IntactTTRS(holes) &&
+         std::ranges::equal(AlikeMembersOf(size), AlikeMembersOf(holes), isWidth);
+}
+
+// The supports are one feature, or one is the width of the other.
+bool ShareSize(Feature* a, Feature* b) { return AreOneFeature(a, b) || IsWidthOf(a, b) || IsWidthOf(b, a); }
+
 // The axis of a threaded hole is that of its thread.
 bool TellsSizeOf(Feature* feature, Feature* size) {
   return ShareSize(feature, size) || (HoldsThread(*size) && HaveOnePlace(feature, size));
@@ -240,15 +251,17 @@ bool StandInLineWith(Feature& size, Feature& annotation) {
   return true;
 }
 
-}  // namespace
-
-bool IsWidthOf(Feature* size, Feature* holes) {
-  const auto isWidth = [](Feature* width, const Feature* hole) { return AreOneFeature(width, WidthOfHole(*hole, 0)); };
-  return IntactTTRS(size) && IntactTTRS(holes) &&
-         std::ranges::equal(AlikeMembersOf(size), AlikeMembersOf(holes), isWidth);
+// The width of a slot or pocket in line with which the tolerance stands, if need be by another annotation. Even a
+// tolerance on the whole slot then holds only its place across. Null for any other.
+Feature* WidthUnder(const Feature& tolerance) {
+  Feature* size = tolerance.Is(zeq::ToleranceType) ? DistanceUnder(tolerance) : nullptr;
+  Feature* support = size ? IntactTTRS(zeq::MainSupportOf(*size)) : nullptr;
+  const bool isHeld = support && LiesWithin(TypicalMemberOf(support), zeq::MainSupportOf(tolerance)) &&
+                      zeq::Admits(tolerance, &zeq::Characteristic::materialCondition);
+  return isHeld ? size : nullptr;
 }
 
-bool ShareSize(Feature* a, Feature* b) { return AreOneFeature(a, b) || IsWidthOf(a, b) || IsWidthOf(b, a); }
+}  // namespace
 
 bool MeansSurface(Feature& annotation) { return annotation.Is(zeq::ToleranceType) && !MeansMiddle(annotation); }
 
@@ -257,14 +270,6 @@ bool MayHangOn(const Feature& master, Feature& annotation) {
   const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;
   const Feature* size = dimension ? ShownBy(*dimension) : nullptr;
   return !size || !zeq::IsOnFeatureOfSize(*size) || !MeansSurface(annotation);
-}
-
-Feature* WidthUnder(const Feature& tolerance) {
-  Feature* size = tolerance.Is(zeq::ToleranceType) ? DistanceUnder(tolerance) : nullptr;
-  Feature* support = size ? IntactTTRS(zeq::MainSupportOf(*size)) : nullptr;
-  const bool isHeld = support && LiesWithin(TypicalMemberOf(support), zeq::MainSupportOf(tolerance)) &&
-                      zeq::Admits(tolerance, &zeq::Characteristic::materialCondition);
-  return isHeld ? size : nullptr;
 }
 
 void TakeOnlyWidth(Feature& datum) {

@@ -8,21 +8,13 @@
 
 namespace host {
 
-// Of a slot or pocket, or of each in a pattern: the walls that are nearest to each other.
-bool IsWidthOf(Feature* size, Feature* holes);
-// They are one feature, or one is the width of the other.
-bool ShareSize(Feature* a, Feature* b);
-
 // In line with a size, such a tolerance would mean the axis.
 bool MeansSurface(Feature& annotation);
 // A tolerance of the surface mayn't hang on a size, nor on what hangs on one: there it would mean the axis.
 bool MayHangOn(const Feature& master, Feature& annotation);
 
-// The width of a slot or pocket in line with which the tolerance stands, if need be by another annotation. Even one on
-// the whole slot then holds only its place across. Null for any other.
-Feature* WidthUnder(const Feature& tolerance);
-// In line with that width, a new datum on the whole slot or pocket is only the middle plane between the two sides, and
-// so needs no direction.
+// In line with the width of a slot or pocket, a new datum on all of that is only the middle plane between the two
+// sides, and so needs no direction.
 void TakeOnlyWidth(Feature& datum);
 
 // What means the middle between faces is read where their distance can be.

@@ -50,11 +50,12 @@ Nature WithChosenStatus(const Feature& ttrs, Nature nature) {
   return nature;
 }
 
-}  // namespace
-
+// The TTRS counts as what the user has said, whatever its geometry is.
 bool IsDeclaredByNumbers(const Feature& ttrs) {
   return ttrs.Get(ChosenMode) == Respec::ByMathematics || ttrs.Get(ChosenMode) == Respec::Locked;
 }
+
+}  // namespace
 
 void PrepareRespecification(Feature& ttrs, const Nature& geometry, bool anew) {
   if (ttrs.HasBlock(RespecificationBlock) && !anew) return;

@@ -11,8 +11,6 @@ void PrepareRespecification(Feature& ttrs, const Nature& geometry, bool anew);
 void FollowWithParameters(Feature& ttrs, const Nature& geometry);
 void ResetRespecification(Feature& ttrs);
 void MarkAsOtherGeometry(Feature& ttrs);
-// The TTRS counts as what the user has said, whatever its geometry is.
-bool IsDeclaredByNumbers(const Feature& ttrs);
 // What the geometry is, changed by what the user has said of it.
 Nature Respecified(const Feature& ttrs, Nature geometry);
 // Of a TTRS that was declared a point, sphere, line, cylinder or plane; nothing for any other feature.

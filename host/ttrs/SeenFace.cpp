@@ -134,7 +134,7 @@ std::vector<OtherPart> PartsAround(const Feature& face, const Feature& instance,
   const QORMathLine middle(shape.Centre(), sight);
   const QORMathLine inProduct(placement * middle.GetOrigin(), placement * sight);
   std::vector<OtherPart> others;
-  for (const PlacedPart& part : PartsNear(inProduct, ReachFrom(middle, shape) + ClearOfEdge, {own}))
+  for (const PlacedPart& part : PartsNear(inProduct, ReachFrom(middle, shape) + ClearOfEdge, instance))
     if (part.place != own)
       others.push_back({.outline = {nullptr, intoPart * part.outline, {}},
                         .centre = intoPart * part.centre,
@@ -271,6 +271,16 @@ bool HasMaterialBehind(const Shape& partOfRound, const Bodies& bodies) {
   });
 }
 
+// All bodies that may hide some of the element, touching it or not; for an edge or a corner, those that meet a face
+// beside it.
+Bodies BodiesAt(Feature& element) {
+  const auto& [on, before, checkSum] = InSession<BodyIndex>().At(element);
+  Bodies bodies = on;
+  std::ranges::copy(before, std::back_inserter(bodies));
+  for (Feature* face : element.Items(element::Faces)) std::ranges::copy(BodiesOn(*face), std::back_inserter(bodies));
+  return bodies;
+}
+
 }  // namespace
 
 void FollowBodies(Feature& rge) {
@@ -281,14 +291,6 @@ void FollowBodies(Feature& rge) {
 }
 
 const Bodies& BodiesOn(Feature& face) { return InSession<BodyIndex>().At(face).on; }
-
-Bodies BodiesAt(Feature& element) {
-  const auto& [on, before, checkSum] = InSession<BodyIndex>().At(element);
-  Bodies bodies = on;
-  std::ranges::copy(before, std::back_inserter(bodies));
-  for (Feature* face : element.Items(element::Faces)) std::ranges::copy(BodiesOn(*face), std::back_inserter(bodies));
-  return bodies;
-}
 
 double CheckSumOfBodiesAt(Feature& element) {
   constexpr std::uint64_t Exact = std::uint64_t(1) << 53;  // as a double

@@ -14,8 +14,6 @@ void FollowBodies(Feature& rge);
 
 // In the coordinates of the part. The bodies that meet a face.
 const Bodies& BodiesOn(Feature& face);
-// All that may hide some of it, touching it or not; for an edge or a corner, those that meet a face beside it.
-Bodies BodiesAt(Feature& element);
 // Another one whenever any of these has changed; 0 when there are none.
 double CheckSumOfBodiesAt(Feature& element);
 const Bodies& BodiesIn(const Feature& part);

@@ -42,6 +42,9 @@ void EnterPart(Feature& geometry) {
   NameWithElements(geometry);
 }
 
+// The set of the root product of the document, a new one at need.
+Feature& SetIn(QORDocument* document) { return zeq::FindOrMakeSet(*zeq::SetHolderFor(RootProductOf(document))); }
+
 void EnterSet(Feature& capture) {
   Feature& set = SetIn(capture.Document());
   if (const Feature* source = capture.Get(zeq::Drawing)) {
@@ -63,8 +66,6 @@ bool IsModifierOfNothing(const Feature& feature) {
 }
 
 }  // namespace
-
-Feature& SetIn(QORDocument* document) { return zeq::FindOrMakeSet(*zeq::SetHolderFor(RootProductOf(document))); }
 
 void LeaveOutKnownFrames(Features& sources, QORBaseUnknown_Associations& map) {
   const Feature* set = zeq::SetOf(*zeq::SetHolderFor(RootProductOf(&map.GetTarget())));

@@ -14,8 +14,6 @@ void CreateNamedCopy(Feature& source, QORBaseUnknown_Associations& map);
 void TurnToCopiedGeometry(Feature& copy, const QORBaseUnknown_Associations& map);
 // Puts it where it belongs. An error tells why it can't be there.
 void Settle(Feature& copy, QORBaseUnknown_Associations& map, QORICutAndPastable::Destinations destinations);
-// The set of its root product, a new one at need.
-Feature& SetIn(QORDocument* document);
 // Nothing that was made may lean on the clipboard, and nothing stays that has found no use.
 void LetGoOfClipboard(const Features& made, const QORBaseUnknown_Associations& map);
 
