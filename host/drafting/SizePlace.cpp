@@ -109,16 +109,18 @@ void NoteWhetherBesidePart(Feature& dimension) {
   dimension.Set(PartsBeside, isBesidePart ? OutlinesBeside(dimension) : Features());
 }
 
-// By geometry that tells its sides apart, if there is such. Where nobody sees it spin, only its direction counts.
+// By geometry that tells its sides apart, if there is such. Where nobody sees it spin, only its direction counts; a
+// point and a line may be those of a sketch, which turn round with their view.
 Sight SightOf(const Feature& dimension) {
   const Features ends = EndsOf(dimension);
   const MeasuredElements elements = *MeasuredElementsOf(ends);
+  const QORMathPlane view = MannerOf(dimension).plane;
   const auto withSides = std::ranges::find_if(elements, [](const auto& each) { return !each.shape.IsRoundAbout(); });
   const auto guide = withSides == elements.end() ? elements.begin() : withSides;
   const Shape& shape = guide->shape;
-  const bool spinsUnseen =
-      shape.Is(Shape::Kind::Line) || SpinsUnseen(*ends[guide - elements.begin()]->Get(dimend::Element));
-  return {MannerOf(dimension).plane, spinsUnseen ? QORMathPlane(shape.Origin(), shape.Direction()) : shape.frame};
+  if (shape.Is(Shape::Kind::Point) || shape.Is(Shape::Kind::Line)) return {view, QORMathPlane()};
+  const bool spinsUnseen = SpinsUnseen(*ends[guide - elements.begin()]->Get(dimend::Element));
+  return {view, spinsUnseen ? QORMathPlane(shape.Origin(), shape.Direction()) : shape.frame};
 }
 
 // The direction of a distance whose ends pass each other is found the other way round. What is round has none.

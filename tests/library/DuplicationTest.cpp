@@ -172,11 +172,7 @@ TEST_F(Duplication, AMirroredSetStandsOnTheMirroredFacesAndCanBeRead) {
   ASSERT_EQ(Import(source, &middle, report), S_OK);
   EXPECT_EQ(report.Utf8(), "");
   Feature::UpdateChanged();
-  const auto withoutZone = [](Lines lines) {
-    std::erase_if(lines, [](const std::string& each) { return each.find(" reads 3 at ") != each.npos; });
-    return WithoutCoordinates(lines);
-  };
-  EXPECT_EQ(withoutZone(ReadingOf(The("Set.1"))), withoutZone(ReadingOf(source, {.mirror = middle})));
+  EXPECT_EQ(WithoutCoordinates(ReadingOf(The("Set.1"))), WithoutCoordinates(ReadingOf(source, {.mirror = middle})));
   Play("expect Coordinates.1 text is \"X=0 Y=60 Z=20\"");
 }
 
