@@ -58,7 +58,7 @@ inline constexpr ListKey CapturedAnnotations{"Annotations"};
 inline constexpr ListKey CapturedViews{"Views"};
 inline constexpr ListKey CapturedCaptures{"Captures"};
 inline constexpr ListKey CapturedGeometry{"Geometry"};
-// What the user has hidden in it although others hang on that.
+// The annotations that the user has hidden in the capture although others hang on them.
 inline constexpr ListKey LeftOutOfCapture{"LeftOut"};
 inline constexpr ListKey HiddenByCapture{"HiddenOthers"};
 inline constexpr LinkKey CurrentView{"CurrentView"};
@@ -69,7 +69,7 @@ inline constexpr Attribute<bool> ActiveViewState{"ActiveViewState"};
 // Of captures and flag notes.
 inline constexpr Attribute<QORUnicodeString> HiddenText{"HiddenText"};
 
-// Every annotation, and by itself the bare one that only ties TTRS together.
+// The base of every annotation. A feature of this very type only ties TTRS together.
 extern const LateType AnnotationType;
 using shower::Status;
 inline constexpr Attribute<bool> Flag{"Flag", true};
@@ -88,9 +88,10 @@ inline constexpr Attribute<int> Family{"Family"};
 
 // "QORZEQWithLeaders", the base of the kinds that carry leaders.
 extern const LateType WithLeadersType;
-// The restricted area that it was put on: it stands on the same geometry as the area, and follows its edition.
+// The restricted area on which the annotation was put. The annotation stands on the geometry of the area, and follows
+// when the area is edited.
 inline constexpr LinkKey BearingArea{"RestrictedArea"};
-// The number of the geometry on which it stood when the area was deleted.
+// The number of the geometry on which the annotation stood when its area was deleted.
 inline constexpr Attribute<int> GeometryOfLostArea{"GeometryOfLostArea"};
 extern const LateType TextType;
 inline constexpr Attribute<bool> Special{"Special"};
@@ -118,15 +119,16 @@ inline constexpr LinkKey CatalogDescriptionDitto{"CatalogDescriptionDitto"};
 
 // The view whose drafting view holds the drawing of an annotation or capture; null without a drawing.
 Feature* ViewOf(const Feature& drawable);
-// As its drawing shows it; empty without one.
+// The text that the drawing shows; empty without a drawing.
 QORUnicodeString TextOfAnnotation(const Feature& annotation);
-// It tells something, and demands nothing of its geometry.
+// Whether the annotation only tells something, and demands nothing of its geometry.
 bool IsNote(const Feature& annotation);
 Feature* MainSupportOf(const Feature& annotationOrView);
-// The annotation that it stands on or points at; the one that it stands on. Null without one.
+// The annotation on which the drawable stands or at which it points; and only the one on which it stands. Null without
+// one.
 Feature* MasterOf(const Feature& drawable);
 Feature* PositionMasterOf(const Feature& drawable);
-// How many it stands on, one on the other.
+// On how many annotations the drawable stands, one on the other.
 int MastersAbove(const Feature* drawable);
 // Both oldest first.
 Features SlavesOf(const Feature& master);

@@ -30,7 +30,7 @@ constexpr Attribute<bool> PointsAllAround{"PointsAllAround"};
 constexpr Attribute<Points> ClicksOnOthers{"ClicksOnOthers"};
 const UndeclaredKeys ofCounting{&PointsAtOnePlace, &PointsAllAround, &ClicksOnOthers};
 
-// Not of what they have between them.
+// Whether the annotation is about the surfaces themselves, and not about the axis or the middle between them.
 bool IsAboutSurfaces(const Feature& annotation) { return annotation.Is(RoughnessType) || IsNote(annotation); }
 
 bool PointsAtSurfaces(const Feature& annotation) {
@@ -38,13 +38,13 @@ bool PointsAtSurfaces(const Feature& annotation) {
          annotation.Is(NonSemanticDatumType) || IsAboutSurfaces(annotation);
 }
 
-// An arrow would seem to mean what lies before it.
+// Whether the face is turned away from the viewer: an arrow to it would seem to mean what lies before the face.
 bool LooksAway(Feature& face, const QORMathPlane& view) {
   const auto isSeen = [&](const Shape& shape) { return IsTurnedTowards(shape, view.GetNormal(), NearlyAcross); };
   return std::ranges::none_of(ShapesOf(face), isSeen);
 }
 
-// That of its first leader, or of a symbol that stands on its surface.
+// The link to the support: that of the first leader, or of a symbol that stands on the surface.
 const Feature* FirstLinkTo(const Feature& support, const Feature& drawing) {
   const Features leaders = drawing.Get(LeadersOf);
   const Feature* link = !leaders.empty()           ? LinkOf(*leaders.front())
@@ -59,7 +59,7 @@ bool IsProfile(const Feature& annotation) {
   return symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile;
 }
 
-// Nothing of a face that the view shows as more than a line, or as a whole circle.
+// The line as which the view shows the face. Nothing when the view shows more than a line, or a whole circle.
 std::optional<Segment2D> LineSeen(const Shape& face, const QORMathPlane& view) {
   if (face.Is(Shape::Kind::Cylinder) && !face.IsClosed() && face.Direction().IsParallel(view.GetNormal())) {
     const Points ends = face.Boundary();
@@ -97,7 +97,7 @@ bool HoldsAllAround(const Feature& annotation, Feature& support) {
   return IsProfile(annotation) && EncloseRoom(ShapesOf(support), PlaneOfDrawing(*annotation.Get(Drawing)));
 }
 
-// Its part may have turned back, or the last side has joined the others.
+// Whether one arrow is enough again, because the part has turned back or the last side has joined the others.
 bool HasArrowsTooMany(const Feature& annotation, Feature& support) {
   const auto leaders = annotation.Get(Drawing)->Items(LeadersOf);
   const auto own = std::ranges::count_if(leaders, [](const Feature* each) { return !each->Get(TellsOfFeature); });
@@ -131,7 +131,8 @@ bool HasArrow(const Feature& drawing, const Features& faces) {
   });
 }
 
-// On each but that on which the link or an arrow holds: the face that was clicked, or else that in the like place.
+// For each feature to which neither the link nor an arrow leads: the face that was clicked or, without a click, the one
+// in the like place.
 Features FacesOnOthersShown(const std::vector<Features>& features, const Feature& link, Clicks clicks) {
   const Feature& drawing = DrawingAbove(link);
   const QORMathPlane plane = PlaneOfDrawing(drawing);
@@ -150,7 +151,7 @@ Features FacesOnOthersShown(const std::vector<Features>& features, const Feature
   return others;
 }
 
-// Those of bores that have come into line, and are seen end on.
+// Whether all arrows end at one point, as those to bores do that have come into line and are seen end on.
 bool ArrowsHaveMet(const Feature& drawing) {
   const auto leaders = drawing.Items(LeadersOf);
   const auto endsThere = [first = leaders.empty() ? nullptr : LinkOf(*leaders.front())](const Feature* each) {
@@ -160,7 +161,7 @@ bool ArrowsHaveMet(const Feature& drawing) {
   return leaders.size() > 1 && std::ranges::all_of(leaders, endsThere);
 }
 
-// Those that are about the same features.
+// The annotations in line with the size that are about the same features.
 Features SlavesInLineWith(const Feature& size) {
   Features slaves = SlavesOf(size);
   std::erase_if(slaves, [&](const Feature* slave) {
@@ -229,7 +230,7 @@ void PointFromLineAtEachFeature(const Feature& annotation) {
   if (!link || !MasterBehind(*link)) return;
   Feature &size = *link->Get(LinkTarget), &support = *WithoutDirection(MainSupportOf(annotation));
   const int anchor = link->Get(LinkAnchorCode);
-  // The others get theirs in the like place.
+  // The first arrow shows the others where to end on their features.
   MakeLink(*leaders.front(), PositionLinkType, support, QORAnchorOwnPoint, HeldPointOf(*link));
   PointAtEachFeature(annotation);
   MakeLink(*leaders.front(), PositionLinkType, size, anchor);

@@ -6,13 +6,14 @@
 
 namespace host::zeq {
 
-// The one of these links by which the drawing keeps its distance: that of a leader, from its arrow. Null without links.
+// The link by which the drawing keeps its distance from the geometry: that of its first leader or, without leaders, its
+// own. Null without links.
 Feature* GuideAmong(const Features& links, const Feature& drawing);
-// The same of an annotation; null for a dimension, and for one that stands on another annotation.
+// That link of an annotation; null for a dimension, and for an annotation that stands on another one.
 Feature* GuideOf(const Feature& annotation);
-// At a point of its own: a dimension doesn't, nor what stands on another annotation.
+// Whether the annotation has such a link, and that leads to geometry.
 bool HoldsOnGeometry(const Feature& annotation);
-// An annotation whose arrow ends on geometry stands off that as a new one does.
+// Puts an annotation as far off its geometry as a new one stands.
 void StandLikeNew(const Feature& annotation);
 
 }  // namespace host::zeq

@@ -19,8 +19,8 @@ namespace {
 using Surfaces = std::vector<Referent>;
 using Origin = Feature* (*)(const Feature& geometry);
 
-// The surfaces that a TTRS names, be it by something that was made from them: as a rule, their axis or median plane. A
-// part may have made that, and a product show it. The face from which hundreds of depths are measured comes once.
+// The surfaces that a TTRS names, also by something that was made from them: as a rule, their axis or median plane. The
+// part may have made the axis, and a product show it. A face that the TTRS holds many times comes once.
 Surfaces SurfacesNamedBy(Feature& ttrs, Origin originOf = &SourceOfMiddle) {
   Surfaces surfaces;
   std::set<const Feature*> known;
@@ -40,7 +40,8 @@ Surfaces SurfacesNamedBy(Feature& ttrs, Origin originOf = &SourceOfMiddle) {
 
 bool IsThread(const Feature& geometry) { return geometry.Get(constructed::Code) == QORThreadCylinder; }
 
-// A tap follows its hole. A shaft reaches beyond its thread with a seat of its own, unless that is just the run-out.
+// What gives the geometry its place: for a thread, the wall into which it is cut. A shaft that goes on beyond its
+// thread as a seat gives the thread no place; a short run-out is no seat.
 Feature* GivingPlaceTo(const Feature& geometry) {
   constexpr double LongestRunOut = 3;  // in pitches
   if (!IsThread(geometry)) return SourceOfMiddle(geometry);
@@ -51,14 +52,14 @@ Feature* GivingPlaceTo(const Feature& geometry) {
   return thread.hollow || beyond < LongestRunOut * geometry.Get(DeclaredPitch) + Resolution ? wall : nullptr;
 }
 
-// A body that stands on another one with all of a face has no surface of its own there.
+// Whether a body stands with all of the face on the other one, and so has no surface of its own there.
 bool StandsOn(const Feature& face, const Feature& other) {
   const Shape shape = *ShapeOf(&face), ground = *ShapeOf(&other);
   return AreFacing(shape, ground) && AreCoplanar(shape, ground) &&
          std::ranges::all_of(shape.Boundary(), [&](const QORMathPoint& corner) { return ground.Holds(corner); });
 }
 
-// Where a hole goes through, there is no material behind its end.
+// Whether the face is the floor of a hole: where a hole goes through, there is no material behind its end.
 bool IsFloor(Feature& face) {
   constexpr double WithinEdge = 0.999, Behind = 10 * Resolution;
   if (!IsCutOut(face)) return false;
@@ -67,7 +68,7 @@ bool IsFloor(Feature& face) {
   return HaveMaterialAt(BodiesIn(*face.Ancestor(PartType)), beside - shape.Direction() * Behind);
 }
 
-// The floor of a hole and a face behind it may be level, too.
+// The floor of a hole may lie on a face behind it, too, but is a surface of its own.
 bool MeetAllOver(Feature& face, Feature& other) {
   return (StandsOn(face, other) || StandsOn(other, face)) && !IsFloor(face) && !IsFloor(other);
 }
@@ -80,7 +81,7 @@ bool AreOneSurface(const Referent& a, const Referent& b) {
          (ContinueEachOther(element, other) || MeetAllOver(element, other));
 }
 
-// The members may be RGE: so they are of bores that have left the axis they had in common.
+// The member may be an RGE: bores that have left their common axis have such members.
 bool IsThere(Feature* member) { return member && !HasLostGeometry(*member); }
 
 auto IsAmong(Surfaces surfaces) {
@@ -89,14 +90,14 @@ auto IsAmong(Surfaces surfaces) {
   };
 }
 
-// Of an edge or a corner: the faces that meet there.
+// The faces that meet in an edge or a corner.
 Features FacesAt(const Feature& element) {
   Features faces;
   for (Feature* face : element.Items(element::Faces)) std::ranges::copy(AsItIsNow(face), std::back_inserter(faces));
   return faces;
 }
 
-// What lies somewhere, or gives others their place there: a rim does so where its wall does.
+// The surfaces that give the TTRS its place. The rim of a hole lies where the wall does.
 Surfaces Located(Feature& ttrs) {
   Surfaces located = SurfacesNamedBy(ttrs, &GivingPlaceTo);
   for (Referent& each : located)
@@ -106,7 +107,7 @@ Surfaces Located(Feature& ttrs) {
   return located;
 }
 
-// What names the element in that instance; without one, in its part.
+// The RGE that name the element in that instance; without an instance, in its part.
 Features NamesOf(Feature& element, const Feature* instance) {
   Features shown = instance ? element.PointedAtBy(connector::Element) : Features{&element};
   if (instance) std::erase_if(shown, [&](const Feature* each) { return each->Get(connector::Instance) != instance; });
@@ -116,7 +117,7 @@ Features NamesOf(Feature& element, const Feature* instance) {
   return names;
 }
 
-// The axes and median planes that were constructed on what it names, or together with it.
+// The RGE names a surface: the axes and median planes that were constructed on that, or together with it.
 Features MiddlesOn(const Feature* rge) {
   Features middles;
   for (const Feature* holder : rge ? TTRSHolding(*rge) : Features()) {
@@ -139,7 +140,8 @@ Features FacesMeetingAllOf(Feature& face) {
   return meeting;
 }
 
-// Itself among them, and what it was split from. A plane that nothing has split is one face.
+// All pieces of the surface on which the element lies, with the face from which they were split. A plane that nothing
+// has split is one face.
 Features PiecesBeside(Feature& element) {
   if (!element.Is(FaceType)) return {&element};
   const bool isWhole = ShapeOf(&element)->Is(Shape::Kind::Plane) && !element.Get(element::Whole);
@@ -149,7 +151,7 @@ Features PiecesBeside(Feature& element) {
   return pieces;
 }
 
-// The RGE of its surfaces, by all the names that anything has used for them.
+// All RGE that name a surface of the support: by the face itself, a piece of that, its axis or its median plane.
 Features NamesOfSurfacesOf(Feature& support) {
   Features names = RGEsOf(support);
   const auto add = [&](const Features& others) {

@@ -6,20 +6,20 @@
 
 namespace host {
 
-// False when one of them is null or has lost geometry.
+// Whether the two supports are the same feature. False when one of them is null or has lost geometry.
 bool AreOneFeature(Feature* a, Feature* b);
-// The same for what is located, or locates others: a thread lies where its hole does, and so says nothing of that.
+// Whether the two supports lie at one place, as a thread and its hole do.
 bool HaveOnePlace(Feature* a, Feature* b);
 bool HasPlaceWithin(Feature* part, Feature* whole);
-// Be it among others, the cylinder of a thread.
+// Whether the TTRS holds the cylinder of a thread, be it among other surfaces.
 bool HoldsThread(Feature& ttrs);
-// Whether it is named by its axis or median plane alone.
+// Whether the TTRS names its geometry by the axis or median plane alone.
 bool IsMiddle(Feature& ttrs);
-// Whether all surfaces of the one belong to the other.
+// Whether all surfaces of the part belong to the whole.
 bool LiesWithin(Feature* part, Feature* whole);
 bool ShareSurface(Feature* a, Feature* b);
-// All TTRS that hold a surface of it, by whichever name, or one of a thread that is cut into it; for a thread, also
-// those of the wall there. One that holds several may come again.
+// All TTRS that hold a surface of the support, by whichever name, or a thread that is cut into it; for a thread, also
+// those that hold the wall there. A TTRS that holds several of these may come several times.
 Features HoldersWithThreads(Feature& support);
 
 }  // namespace host

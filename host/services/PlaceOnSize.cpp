@@ -45,7 +45,7 @@ bool MeansMiddle(Feature& annotation) {
   return isDatum ? zeq::IsDatumOfSize(&annotation) : zeq::Admits(annotation, &zeq::Characteristic::middle);
 }
 
-// What a datum or tolerance displays beside its own leader goes along with that.
+// Whether the annotation is the size of a feature. A dimension that only displays a datum or tolerance is none.
 bool IsSize(Feature& annotation) {
   if (Is<QORIZEQDimVisu>(&annotation) || !annotation.Is(zeq::DimensionType)) return false;
   const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType);
@@ -56,8 +56,8 @@ bool IsShownSize(Feature* annotation) { return !annotation->Get(zeq::Hidden) && 
 
 enum class Among { Set, View };
 
-// What else of that type and of its set or view stands on such a support that shares a surface with its own, the oldest
-// first.
+// The other annotations of that type, in the set or the view of the annotation, that share a surface with it and whose
+// support suits; the oldest first.
 Features OthersOn(const Feature& annotation, const LateType& type, Among among,
                   bool (*suits)(Feature* own, Feature* other) = nullptr) {
   Feature* support = IntactSupportOf(annotation);
@@ -99,26 +99,27 @@ bool TellsSizeOf(Feature* feature, Feature* size) {
   return ShareSize(feature, size) || (HoldsThread(*size) && HaveOnePlace(feature, size));
 }
 
-// Of a threaded hole, first that of the thread.
+// The sizes of the annotation's feature. Of a threaded hole, the size of the thread comes first.
 Features SizesOfFeature(const Feature& annotation, Among among) {
   Features sizes = OthersOn(annotation, zeq::DimensionType, among, &TellsSizeOf);
   std::ranges::stable_partition(sizes, [](const Feature* size) { return HoldsThread(*zeq::MainSupportOf(*size)); });
   return sizes;
 }
 
-// It is about the middle of its feature, and hangs on no annotation yet.
+// Whether the annotation is about the middle of its feature, and hangs on no other annotation yet.
 bool WaitsForSize(Feature* annotation) {
   const Feature* drawing = annotation->Get(zeq::Drawing);
   return drawing && !LinkToMaster(*drawing) && MeansMiddle(*annotation);
 }
 
-// It would hold no more than the width of the slot or pocket on which it stands.
+// Whether the annotation, in line with the size, would hold no more than the width of its slot or pocket.
 bool Narrows(Feature& size, Feature& annotation) {
   return zeq::Admits(annotation, &zeq::Characteristic::materialCondition) &&
          !LiesWithin(zeq::MainSupportOf(annotation), zeq::MainSupportOf(size));
 }
 
-// Planes alone are its datums, and tell the place of the slot square to the size, but not in the direction of that.
+// Whether the datums of the tolerance are only planes that tell the place of the slot square to the size, not in the
+// direction of the size.
 bool IsPlacedOnlyPast(const Feature& size, const Feature& tolerance) {
   const QORMathPlane view = PlaneOfDrawing(*size.Get(zeq::Drawing));
   const QORMathVector2D line = *WayOfExtension(*size.Get(zeq::Drawing));
@@ -140,7 +141,7 @@ bool SuitsSize(Feature& size, Feature& annotation, Narrowing narrowing) {
          (!Narrows(size, annotation) || (narrowing == Narrowing::Allowed && !IsPlacedOnlyPast(size, annotation)));
 }
 
-// Each needs an arrow, unless a size tells their number.
+// The features of the annotation, when each needs an arrow. None when a number such as "2x" tells how many there are.
 std::vector<Features> FeaturesToldApart(const Feature& annotation) {
   Feature* support = IntactSupportOf(annotation);
   if (!support || CountMembersOfPattern(*support).left > 0) return {};
@@ -161,26 +162,27 @@ Feature* SizeAcross(const Features& feature, const Features& sizes) {
   return size == sizes.end() ? nullptr : *size;
 }
 
-// Of its feature, or just one of several, or others too.
+// The sizes in its view that share a surface with the annotation, be it all or only one of its features.
 Features SizesAround(const Feature& annotation) {
   Features sizes = OthersOn(annotation, zeq::DimensionType, Among::View);
   std::erase_if(sizes, std::not_fn(IsShownSize));
   return sizes;
 }
 
-// Wherever its arrow ends, its frame says "Ø".
+// Whether the annotation is a tolerance whose frame says "Ø": it means the axis wherever its arrow ends.
 bool TellsAxis(const Feature& annotation) {
   return annotation.Is(zeq::ToleranceType) && zeq::ZoneKindOf(annotation) == QORZEQCylindricalZone;
 }
 
-// The first one in its view, or else that of the first of its features that has one.
+// The size with which the annotation comes in line: the first of its feature in its view, or else that of the first of
+// its features that has one.
 Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowed) {
   if (!WaitsForSize(&annotation)) return nullptr;
   for (Feature* other : SizesOfFeature(annotation, Among::View))
     if (SuitsSize(*other, annotation, narrowing)) return other;
   const std::vector<Features> features = FeaturesToldApart(annotation);
   Features sizes = features.empty() ? Features() : SizesAround(annotation);
-  // Where holes are seen as such, "Ø" is clear enough.
+  // Where the view shows the holes as circles, "Ø" is clear enough.
   if (TellsAxis(annotation))
     std::erase_if(sizes, [](const Feature* each) { return ShowsCircle(*each->Get(zeq::Drawing)); });
   for (const Features& feature : features)
@@ -188,7 +190,7 @@ Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowe
   return nullptr;
 }
 
-// The drawing itself, or the one on which it hangs, if need be by another one.
+// The dimension that the drawing is or on which it hangs, if need be by another drawing.
 const Feature* DimensionUnder(const Feature& drawing) {
   if (drawing.Is(DimensionDrawingType)) return &drawing;
   const Feature* link = LinkToMaster(drawing);
@@ -201,7 +203,7 @@ bool TellsOfAll(const Feature& size, const Feature& annotation) {
           TellsSizeOf(zeq::WithoutDirection(zeq::MainSupportOf(annotation)), zeq::MainSupportOf(size)));
 }
 
-// The size between faces in line with which it stands.
+// The size between two faces in line with which the annotation stands.
 Feature* DistanceUnder(const Feature& annotation) {
   const Feature* drawing = annotation.Get(zeq::Drawing);
   const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;

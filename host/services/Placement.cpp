@@ -52,13 +52,13 @@ std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathT
   return pick;
 }
 
-// Whether it has only lost some of that.
+// Whether the support only holds surfaces that the former one held, too.
 bool HasStoodOn(Feature& support, Feature* former) {
   const Features surfaces = former ? RGEsOf(*former) : Features();
   return std::ranges::all_of(RGEsOf(support), [&](Feature* each) { return std::ranges::count(surfaces, each) > 0; });
 }
 
-// By the first that has left that one for its other side.
+// The view from the other side to which the first annotation has gone that has left this one.
 Feature* ViewTakenInstead(const Feature& view, const QORIZEQPlacement::InViews& former) {
   const QORMathVector sight = zeq::PlaneOfView(view).GetNormal();
   for (const auto& [annotation, left] : former)
@@ -98,7 +98,7 @@ public:
     return search->GetPlacement(place);
   }
 
-  void MakeRoom(QORIZEQ* annotation) override {
+  void FindPlaceFor(QORIZEQ* annotation) override {
     Feature* drawing = DrawingBehind(annotation);
     if (drawing && !PutInLineWithSize(*Feature::Of(annotation))) FindPlace(*drawing);
   }

@@ -22,23 +22,26 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   // Of the first object of the selection; the transformation leads from the product shown into the part.
   virtual HRESULT GetPickData(const QORSO& selection, const QORMathTransformation& transformation,
                               QORPickData& pick) = 0;
-  // Searches the view, builds and shows a new one, and activates that when the set has no active view. It goes to the
-  // view of its companion, if that suits. Without one, what means an axis or middle plane goes with the size of that.
+  // Searches the view, builds and shows a new one, and activates that when the set has no active view. The annotation
+  // goes to the view of its companion, if that suits. Without a companion, an annotation of an axis or middle plane
+  // goes to the view of the feature's size.
   virtual HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, QORPlace& place,
                                   QORIZEQ* companion = nullptr) = 0;
-  // One that stands where the program has placed it moves, until it covers no other.
-  virtual void MakeRoom(QORIZEQ* annotation) = 0;
-  // Once it has come to other geometry: when its view hides that, it goes to one that shows it. On a hole that runs
-  // across its view it stays, if it has stood on such a one there.
+  // Puts an annotation that means an axis or middle plane in line with the size of its feature. For any other one,
+  // finds a place where it covers nothing.
+  virtual void FindPlaceFor(QORIZEQ* annotation) = 0;
+  // After the annotation has come to other geometry: when its view hides that, the annotation goes to a view that shows
+  // it. From a hole that runs across the view to another such hole, it stays in its view.
   virtual void StayInSight(QORIZEQ* annotation, QORITTRS* former) = 0;
-  // In which views they stand, and the exact dimensions that tell their places.
+  // Annotations, and the exact dimensions that tell their places, each with the view in which it stands.
   using InViews = std::vector<std::pair<QORIZEQ_var, QORIZEQView_var>>;
   virtual InViews WhereStanding(const std::vector<QORIZEQ_var>& annotations) = 0;
-  // Once they have come to other geometry, and all is up to date: the exact dimensions stay in sight too. Where some
-  // have left a view, the others go along, if the new one shows them.
+  // After these annotations have come to other geometry, and all is up to date: the exact dimensions go to views that
+  // show them, too. When one has left its view for the same view from the other side, the others follow if that shows
+  // them.
   virtual void StayTogether(const InViews& former) = 0;
-  // Any object; in any order, twice, or when it is gone already. What stands on an annotation goes over to its own
-  // geometry.
+  // Deletes any object; in any order, twice, or when it is gone already. Annotations that hang on a deleted one go over
+  // to their own geometry.
   virtual HRESULT Delete(IUnknown* object) = 0;
 };
 
@@ -51,14 +54,14 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQViewSearch, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 4};
 
-  // Fails for one without a set.
+  // Fails for an annotation without a set.
   virtual HRESULT SetAnnotation(QORIZEQ* annotation) = 0;
-  // Without any, the geometry has to be seen, wherever the user stands.
+  // Without pick data, the geometry has to be seen, wherever the user stands.
   virtual void SetPickData(const QORPickData& pick) = 0;
   // The new annotation is to be read together with that one, which may be null: its view comes before the active one.
   virtual void SetCompanion(QORIZEQ* companion) = 0;
-  // The new annotation tells where the geometry of that one lies, which has to be seen: best in its view. With a
-  // direction, only views across that suit.
+  // The new annotation is an exact dimension: it tells where the geometry of the located annotation lies, best in the
+  // view of that. With a direction, only views across that suit.
   virtual void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across) = 0;
   // In the coordinates of the product shown. At first it is that of the viewer.
   virtual void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) = 0;
@@ -70,7 +73,7 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   // Lays a view that nobody has chosen where it shows the annotation, which may be null, and faces the viewer if it
   // can. S_FALSE when it lies there already.
   virtual HRESULT LayView(QORIZEQView* view, QORIZEQ* annotation) = 0;
-  // Where a new view of the set would lie that nothing is known of yet.
+  // Where a new view of the set lies as long as nothing stands in it.
   virtual QORMathPlane PlaneFacingViewer(QORIXOVSet* set) = 0;
 };
 
@@ -92,6 +95,6 @@ class QORIZEQNameServices : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQNameServices, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 0};
 
-  // What the user reads, also for an object without an alias.
+  // The name that the user reads, also for an object without an alias.
   virtual HRESULT GetObjectName(QORBaseUnknown* object, QORUnicodeString& name) = 0;
 };

@@ -105,7 +105,7 @@ void PositionDimension(QORIZEQ* dimension, const QORMathPoint& point) {
   if (const QORIRGETopology_var element = FirstElementOf(dimension)) element->GetPlacement(&intoSet);
   QORIDrwAnnotation_var(dimension)->SetPosition(plane.To2D(intoSet * point));
   drawable->SetDepth(plane.DepthOf(intoSet * point));
-  if (const auto placement = QORService<QORIZEQPlacement>()) placement->MakeRoom(dimension);
+  if (const auto placement = QORService<QORIZEQPlacement>()) placement->FindPlaceFor(dimension);
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ void PreferSmallerAngle(QORIDrwDimDimension& dimension) {
 // Whoever says where the value stands has it there.
 void PlaceClear(QORIDrwDimDimension* dimension, const QORDimDefinition* definition) {
   const auto placement = QORService<QORIZEQPlacement>();
-  if (placement && !(definition && definition->location)) placement->MakeRoom(QORIZEQ_var(dimension));
+  if (placement && !(definition && definition->location)) placement->FindPlaceFor(QORIZEQ_var(dimension));
 }
 
 void JoinSupports(const QORIZEQ_var& dimension, QORITTRS* measured, QORITTRS* further) {

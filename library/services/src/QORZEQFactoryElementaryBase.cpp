@@ -138,7 +138,7 @@ HRESULT QORZEQFactoryElementaryBase::CreateInSet(QORITTRS* surface, QORIZEQ** an
     if (const QORIDrwAnnotationFactory_var drafting = place.draftingView) draw(made, *drafting, place);
   LinkLooseLeaders(made);
   if (!Ask(made, &QORIDrwAnnotation::GetPositionLink)) LinkPosition(made);
-  if (const auto placement = QORService<QORIZEQPlacement>()) placement->MakeRoom(made);
+  if (const auto placement = QORService<QORIZEQPlacement>()) placement->FindPlaceFor(made);
   return attempt.KeepIf(Give(annotation, made));
 }
 

@@ -141,7 +141,7 @@ bool QORZEQCmdDatumSimpleCreation::PlaceTarget(const TargetPick& pick) {
     LinkService->LinkLeader(pick.target, {.end = &place.anchor});
   }
   StayWhereClicked(pick.target, pick.where);
-  AnnotationServices->MakeRoom(pick.target);
+  AnnotationServices->FindPlaceFor(pick.target);
   QORZEQRedraw(pick.target);
   return true;
 }
