@@ -9,7 +9,6 @@
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
-#include "drafting/Stand.h"
 #include "drafting/Standoff.h"
 #include "drafting/TargetOfLink.h"
 #include "ttrs/TTRSStore.h"

@@ -7,7 +7,7 @@
 #include "annotation/SetStore.h"
 #include "annotation/ViewPlanes.h"
 #include "drafting/DraftingStore.h"
-#include "drafting/Passage.h"
+#include "drafting/LayView.h"
 #include "geometry/Chain.h"
 #include "geometry/ProductStore.h"
 #include "geometry/Sketch.h"

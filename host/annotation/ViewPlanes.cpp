@@ -2,7 +2,7 @@
 
 #include "annotation/ExtractionViews.h"
 #include "annotation/View.h"
-#include "drafting/Passage.h"
+#include "drafting/LayView.h"
 #include "geometry/WireframeStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/SupportPlane.h"
@@ -71,9 +71,7 @@ void MoveView(Feature& view, const QORMathPlane& plane) {
 }
 
 void TakeViewAlong(Feature& view, const QORMathPlane& plane) {
-  Passage passage(DrawingsIn(view));
-  if (Feature* drafting = view.Get(DraftingView)) drafting->Set(DraftingPlane, plane);
-  passage.ArriveWithSupport();
+  if (Feature* drafting = view.Get(DraftingView)) TakeAlong(*drafting, plane);
 }
 
 void InvertView(Feature& view) { MoveView(view, SeenFromBehind(PlaneOfView(view))); }

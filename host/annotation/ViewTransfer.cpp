@@ -13,9 +13,9 @@
 #include "drafting/DrawingDepth.h"
 #include "drafting/FindPlace.h"
 #include "drafting/Hook.h"
+#include "drafting/LayView.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
-#include "drafting/Passage.h"
 #include "drafting/TargetOfLink.h"
 
 namespace host::zeq {
@@ -94,9 +94,8 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   // Features that lie side by side in one view may lie behind each other in the next.
   const bool looksAnotherWay = !PlaneOfView(view).GetNormal().IsParallel(formerPlane.GetNormal());
   if (looksAnotherWay) RemoveArrowsToEachFeature(drawing);
-  Passage passage({&drawing});
   view.Get(DraftingView)->Append(DrawingsOfView, &drawing);
-  passage.Arrive();
+  SeeAnew(drawing, formerPlane);
   drawing.Update();
   SettleInDepth(annotation, view, formerPlane, freeEnd);
   if (looksAnotherWay) PointAgainAtEachFeature(annotation);

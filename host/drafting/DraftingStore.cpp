@@ -8,11 +8,10 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
 #include "drafting/DrawingDepth.h"
-#include "drafting/Growth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
 #include "drafting/SizePlace.h"
-#include "drafting/Stand.h"
+#include "drafting/TextPlace.h"
 #include "geometry/SketchStore.h"
 
 namespace host {
@@ -68,10 +67,9 @@ const LateType DraftingViewType{{.name = "QORDraftingView",
 
 const LateType DrawingType{
     {.name = "QORDrawing",
-     .keys = {&DrawingPosition,    &DrawingAngle,    &TextSize,      &TextFont,     &TextFrameKind,   &TextAnchorKind,
-              &PlacedExtent,       &TextLeaderSide,  &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness,
-              &DrawingPointSymbol, &DrawingPickable, &GivenDepth,    &GivenOffset,  &TakenDepth,      &ReadFromBehind,
-              &PlaceGiven,         &PutByHand,       &LinksOf},
+     .keys = {&DrawingPosition, &DrawingAngle, &TextSize, &TextFont, &TextFrameKind, &TextAnchorKind, &TextLeaderSide,
+              &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness, &DrawingPointSymbol, &DrawingPickable,
+              &GivenDepth, &GivenOffset, &TakenDepth, &PutByHand, &LinksOf},
      .update = &FollowLinks,
      .announce = &AnnounceOnAnnotation,
      .isDelegate = true}};
@@ -193,6 +191,11 @@ DrawingBox BoxOfDrawing(const Feature& drawing) {
   return {corner, corner + width, corner + height, corner + width + height};
 }
 
+QORMathPoint2D MiddleOf(const Feature& drawing) {
+  const DrawingBox box = BoxOfDrawing(drawing);
+  return box[0] + (box[3] - box[0]) * 0.5;
+}
+
 void BringViewUpToDate(const Feature& drawing) {
   Feature* view = drawing.Father() ? drawing.Father()->Father() : nullptr;
   if (const auto update = view ? view->Type().Inherited(&LateType::Declaration::update) : nullptr) update(*view);
@@ -201,15 +204,20 @@ void BringViewUpToDate(const Feature& drawing) {
 void MoveDrawing(Feature& drawing, const QORMathVector2D& move) {
   ShiftDrawing(drawing, move);
   if (drawing.Is(DimensionDrawingType)) KeepPlaceOfSize(drawing);
+  KeepPlace(drawing);
 }
 
 void ShiftDrawing(Feature& drawing, const QORMathVector2D& move) {
   drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + move);
-  if (drawing.Find(PlacedExtent)) NoteExtent(drawing);
   CarryLeaders(drawing, [&](const QORMathPoint2D& point) { return point + move; });
 }
 
 void TurnDrawingTo(Feature& drawing, double degrees) {
+  TurnOnly(drawing, degrees);
+  KeepPlace(drawing);
+}
+
+void TurnOnly(Feature& drawing, double degrees) {
   const double turn = (degrees - drawing.Get(DrawingAngle)) * QORDegreeToRadian;
   if (turn == 0) return;
   const QORMathPoint2D centre = drawing.Get(DrawingPosition);

@@ -26,9 +26,6 @@ inline constexpr Attribute<QORUnicodeString> TextFont{"Font"};  // empty: the st
 inline constexpr Attribute<int> TextFrameKind{"FrameType"};
 // Which point of its box the position is: with 5, 6 and 8 the middle of the lower edge, else the lower left corner.
 inline constexpr Attribute<int> TextAnchorKind{"AnchorKind", 4};
-// Width and height of its box when it was last placed. A text that has grown since then makes room for what it hangs
-// on.
-inline constexpr Attribute<QORMathVector2D> PlacedExtent{"PlacedExtent"};
 // The user has put it there: no search moves it.
 inline constexpr Attribute<bool> PutByHand{"PutByHand"};
 inline constexpr Attribute<int> TextLeaderSide{"LeaderSide"};
@@ -90,6 +87,7 @@ QORUnicodeString TextOfDrawing(const Feature& drawing);
 // Lower left, lower right, upper left, upper right; turned with the drawing.
 using DrawingBox = std::array<QORMathPoint2D, 4>;
 DrawingBox BoxOfDrawing(const Feature& drawing);
+QORMathPoint2D MiddleOf(const Feature& drawing);
 // Whether the position is the middle of its lower edge.
 bool IsCentred(const Feature& drawing);
 // Width and height of the box.
@@ -109,9 +107,10 @@ QORMathVector2D DirectionOfDrawing(const Feature& drawing);
 
 // The ends of its leaders stay; their other points go along. Neither sends the model event.
 void MoveDrawing(Feature& drawing, const QORMathVector2D& move);
-// Only to try that place: the next update takes a dimension back.
-void ShiftDrawing(Feature& drawing, const QORMathVector2D& move);
 void TurnDrawingTo(Feature& drawing, double degrees);
+// Only to try that place or angle: the next update takes the drawing back.
+void ShiftDrawing(Feature& drawing, const QORMathVector2D& move);
+void TurnOnly(Feature& drawing, double degrees);
 
 // A view that goes with its support has to be there before its drawings look where their geometry is.
 void BringViewUpToDate(const Feature& drawing);

@@ -58,6 +58,7 @@ void KeepInReach(Feature& drawing, double formerDepthOfHold) {
 }
 
 void ReverseDepth(Feature& drawing) {
+  for (Feature* link : AllLinksOf(drawing)) ReverseHeldDepth(*link);
   for (const auto* key : {&GivenDepth, &GivenOffset, &TakenDepth})
     if (drawing.Find(*key)) drawing.Set(*key, 0 - drawing.Get(*key));
   if (drawing.Find(LastReach)) drawing.Set(LastReach, drawing.Get(LastReach).FromBehind());

@@ -18,7 +18,6 @@ public:
   HRESULT SetPosition(const QORMathPoint2D& position) override {
     return Modify([&] {
       MoveDrawing(Self(), position - Self().Get(DrawingPosition));
-      Self().Set(DrawingPosition, position);
       HoldBesideMaster(Self());
     });
   }

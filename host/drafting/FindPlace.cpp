@@ -145,7 +145,10 @@ Candidates CandidatesFor(const Feature& drawing) {
   }
   const auto leaders = drawing.Items(LeadersOf);
   if (!leaders.empty()) return RoundArrow(drawing, leaders.front()->Get(LeaderPoints).front());
-  return Rows({0, -1}, 5, 40, true);
+  Candidates candidates = Rows({0, -1}, 5, 40, true);
+  // A row would be struck through by an upright line.
+  if (OwnLinkToMaster(drawing)) std::ranges::copy(Rows({1, 0}, 5, 10, true), std::back_inserter(candidates));
+  return candidates;
 }
 
 QORMathVector2D OntoGrid(const Feature& drawing, const QORMathVector2D& way, double grid) {

@@ -7,7 +7,6 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
-#include "drafting/Stand.h"
 #include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TargetOfLink.h"

@@ -123,7 +123,8 @@ QORMathPoint2D HeldPointOf(const Feature& link);
 QORMathPoint HeldPointInSpace(const Feature& link);
 // The copy stands to its own dimension as the original does to that one, whose line may run another way.
 void StandToDimensionLike(const Feature& original, Feature& copy);
-double HeldDepthOf(const Feature& link);
+// The view is seen from behind now.
+void ReverseHeldDepth(Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
 bool LinkResolves(const Feature& link);
 

@@ -3,6 +3,7 @@
 #include "drafting/Leader.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/SymbolOnSurface.h"
+#include "drafting/TextPlace.h"
 
 namespace host {
 
@@ -151,6 +152,7 @@ public:
         leader->Set(LeaderExtension,
                     std::max(0.0, leader->Get(LeaderExtension) - move * ExtensionDirectionOf(*leader)));
       Self().Set(DrawingPosition, Self().Get(DrawingPosition) + move);
+      KeepPlace(Self());
     });
   }
 

@@ -7,14 +7,13 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Drawing.h"
 #include "drafting/DrawingDepth.h"
-#include "drafting/Growth.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
-#include "drafting/Stand.h"
 #include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TargetOfLink.h"
+#include "drafting/TextPlace.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -25,7 +24,6 @@ namespace {
 // The view can't show the place that the user has clicked: the arrow ends at another one, which the program has chosen.
 constexpr Attribute<bool> LedElsewhere{"LedElsewhere"};
 constexpr Attribute<double> HeldDepth{"HeldDepth"};  // from the plane of the view
-constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
 constexpr Attribute<double> HeldAngle{"HeldAngle"};
 constexpr Attribute<double> AngleWhenLinked{"AngleWhenLinked"};
 constexpr Attribute<bool> HeldFlat{"HeldFlat"};  // the view looked at the surface, which tells no angle
@@ -57,26 +55,8 @@ bool FollowWithEnd(Feature& link, const TargetOfLink& target, const Spot& held) 
   return true;
 }
 
-// Under its master it is read as that is. The angle of what has an orientation link is left to that.
-void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoint2D& now, const Turn& turn) {
-  const bool hasOwnAngle = AngleLinkOf(drawing);
-  if (!turn.IsNone() && !hasOwnAngle && (!LinkToMaster(drawing) || StandsInLine(drawing) || PointsPastValue(drawing)))
-    return Stand(drawing, former).Take(now, turn);
-  const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  MoveDrawing(drawing, now + turn(position - former) - position);
-  if (!hasOwnAngle)
-    TurnDrawingTo(drawing, WithinHalfTurn(drawing.Get(DrawingAngle) + turn.Angle() * QORRadianToDegree));
-}
-
 bool FollowWithPosition(Feature& link, const TargetOfLink& target, const Spot& held) {
-  const QORMathPoint2D former = link.Get(HeldPoint), now = target.PointOf(held);
-  const Turn turn = link.Get(HeldSight).To(target.SightOfView());
-  if (!Differ(now, former) && turn.IsNone()) return false;
-  Feature& drawing = *link.Father();
-  TurnAlong(drawing, former, now, turn);
-  link.Set(HeldPoint, now);
-  if (!turn.IsNone()) link.Set(HeldSight, link.Get(HeldSight).After(turn));
-  return true;
+  return FollowHeldPoint(*link.Father(), target.PointOf(held), target.SightOfView());
 }
 
 // On geometry that lies flat in the plane a drawing turns as that does, but is never read upside down.
@@ -97,7 +77,7 @@ bool FollowWithAngle(Feature& link, const TargetOfLink& target, const Spot& held
   const bool isFlat = !target.AngleAt(held), isAsBefore = isFlat == link.Get(HeldFlat);
   if (isAsBefore && std::abs(std::remainder(now - former, 360)) <= QORFunctionEpsg()) return false;
   Feature& drawing = *link.Father();
-  if (AngleLinkOf(drawing)) TurnDrawingTo(drawing, WithinHalfTurn(drawing.Get(DrawingAngle) + now - former));
+  if (AngleLinkOf(drawing)) TurnOnly(drawing, WithinHalfTurn(drawing.Get(DrawingAngle) + now - former));
   link.Set(HeldAngle, now);
   link.Set(HeldFlat, isFlat);
   return true;
@@ -147,12 +127,6 @@ void Follow(Feature& link) {
   if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target, held);
 }
 
-// The drawing may say more than before, or less: it leaves out what its master tells.
-void FollowTarget(Feature& link) {
-  GrowAwayFromHook(DrawingAbove(link));
-  Follow(link);
-}
-
 void NoteHold(Feature& link, const TargetOfLink& target, const Spot& spot) {
   if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(HeldDepth, target.DepthOf(spot));
   NoteWhetherClicked(link, target, spot);
@@ -165,6 +139,7 @@ void NoteHold(Feature& link, const TargetOfLink& target, const Spot& spot) {
     link.Set(AngleWhenLinked, link.Get(HeldAngle));
   }
   link.Set(HeldSight, target.SightOfView());
+  KeepPlace(*link.Father());
 }
 
 bool HoldsAt(const Feature& link, const TargetOfLink& target, const QORMathVector& place) {
@@ -241,6 +216,11 @@ void NoteChosenByUser(Feature& link, const TargetOfLink& target, const QORMathPo
   NoteHold(link, target, target.Held());
 }
 
+// Without its link, it stays as that has turned it.
+void StayTurned(Feature& orientationLink) {
+  if (!IsOfLeader(orientationLink)) KeepPlace(*orientationLink.Father());
+}
+
 // A link leads to the annotation, so that it survives the replacement of that one's drawing.
 Feature& AsTarget(Feature& target) { return target.Is(DrawingType) && ShownBy(target) ? *ShownBy(target) : target; }
 
@@ -253,15 +233,17 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
-     .keys = {&LinkTarget, &SquareWay, &SquareFromBothSides, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget,
-              &SightWhenPut, &RimsWhenPut, &PutInSight, &PutWithinFace, &ClickedAlongSight, &PutByClick,
-              &ClickedOutOfSight, &LedElsewhere, &AngleWhenClicked, &HeldDepth, &HeldPoint, &HeldSight},
-     .update = &FollowTarget,
+     .keys = {&LinkTarget,       &SquareWay,         &SquareFromBothSides, &LinkAnchorCode,    &LinkFollows,
+              &HeldFace,         &PlaceOnTarget,     &SightWhenPut,        &RimsWhenPut,       &PutInSight,
+              &PutWithinFace,    &ClickedAlongSight, &PutByClick,          &ClickedOutOfSight, &LedElsewhere,
+              &AngleWhenClicked, &HeldDepth,         &HeldPoint,           &HeldSight,         &Placed},
+     .update = &Follow,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{{.name = "QOROrientationLink",
                                     .base = &DrawingLinkType,
-                                    .keys = {&HeldAngle, &AngleWhenLinked, &HeldFlat, &EndOffset, &EndDirection}}};
+                                    .keys = {&HeldAngle, &AngleWhenLinked, &HeldFlat, &EndOffset, &EndDirection},
+                                    .removing = &StayTurned}};
 
 Feature* LinkOf(const Feature& holder, const LateType& sort) {
   for (Feature* link : holder.Items(LinksOf))
@@ -286,7 +268,6 @@ Feature* MakeLink(Feature& holder, const LateType& sort, Feature& target, int an
   holder.Append(LinksOf, &link);
   link.Set(LinkTarget, &AsTarget(target));
   link.Set(LinkAnchorCode, anchor);
-  if (!ofLeader) NoteExtent(holder);
   HoldLinkAt(link, point.value_or(PointOfHolder(holder)));
   return &link;
 }
@@ -323,7 +304,10 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface) {
     held = target.PointOf(spot);
     NoteHold(link, target, spot);
   }
-  if (!IsOfLeader(link)) return link.Set(HeldPoint, held);
+  if (!IsOfLeader(link)) {
+    link.Set(HeldPoint, held);
+    return KeepPlace(drawing);
+  }
   SetLeaderPoint(*link.Father(), 1, held);
   if (link.Is(OrientationLinkType)) NoteDirection(link);
   if (Feature* own = DrawingLinkLike(link)) HoldLikeLink(*own, link);
@@ -364,6 +348,7 @@ void StandToDimensionLike(const Feature& original, Feature& copy) {
   link.Set(PlaceOnTarget, from.Get(PlaceOnTarget));
   link.Set(HeldPoint, from.Get(HeldPoint));
   link.Set(HeldSight, from.Get(HeldSight));
+  KeepPlace(copy);
   FollowLinks(copy);
 }
 
@@ -390,7 +375,9 @@ QORMathPoint HeldPointInSpace(const Feature& link) {
   return PlaneOfDrawing(DrawingAbove(link)).To3D(HeldPointOf(link));
 }
 
-double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
+void ReverseHeldDepth(Feature& link) {
+  if (link.Find(HeldDepth)) link.Set(HeldDepth, 0 - link.Get(HeldDepth));
+}
 
 bool IsOfLeader(const Feature& link) { return link.Father()->Is(LeaderType); }
 
@@ -403,7 +390,6 @@ bool LinkResolves(const Feature& link) {
 }
 
 void FollowLinks(Feature& drawing) {
-  GrowAwayFromHook(drawing);
   for (Feature* link : AllLinksOf(drawing)) Follow(*link);
 }
 

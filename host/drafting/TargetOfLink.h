@@ -31,8 +31,6 @@ inline constexpr Attribute<bool> PutInSight{"PutInSight"};
 // Whether it was off the outline of its face then: it stays so while the face reaches it, or wherever the program has
 // chosen the place.
 inline constexpr Attribute<bool> PutWithinFace{"PutWithinFace"};
-// How its target saw the view when it last looked.
-inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
 
 struct Spot {
   QORMathPoint point;

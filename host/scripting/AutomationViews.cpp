@@ -85,8 +85,9 @@ public:
     if (!drawing || FAILED(drawing->GetString(&former))) return E_FAIL;
     if (!former.IsEmpty()) return ShowIfDone(this, drawing->SetString(text));
     Feature& own = *DrawingBehind(this);
-    own.Set(PlacedExtent, {});
+    const QORMathPoint2D position = own.Get(DrawingPosition);
     const HRESULT written = drawing->SetString(text);
+    MoveDrawing(own, position - own.Get(DrawingPosition));
     return ShowIfDone(this, written);
   }
 };

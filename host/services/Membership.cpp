@@ -230,6 +230,7 @@ private:
       leaders[each]->Set(LeaderPoints, points);
       leaders[each]->Set(LeaderGaps, formerLeaders[each]->Get(LeaderGaps));
     }
+    MoveDrawing(drawing, {});
   }
 
   static bool HoldWhereEachOtherDo(const Feature& drawing, const Feature& former) {

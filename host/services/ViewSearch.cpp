@@ -6,7 +6,7 @@
 #include "command/Editor.h"
 #include "command/InWork.h"
 #include "component/Registration.h"
-#include "drafting/Passage.h"
+#include "drafting/LayView.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "geometry/Surroundings.h"

@@ -8,7 +8,7 @@
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
-#include "drafting/Passage.h"
+#include "drafting/LayView.h"
 #include "geometry/ProductStore.h"
 #include "services/ContextServices.h"
 #include "services/Placement.h"
