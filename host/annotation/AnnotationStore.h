@@ -130,7 +130,7 @@ Feature* MasterOf(const Feature& drawable);
 Feature* PositionMasterOf(const Feature& drawable);
 // On how many annotations the drawable stands, one on the other.
 int MastersAbove(const Feature* drawable);
-// Both oldest first.
+// The oldest first, in both lists.
 Features SlavesOf(const Feature& master);
 Features AnnotationsIn(const Feature& view);
 bool HoldsAnnotations(const Feature& view, const std::function<bool(QORBaseUnknown*)>& counts = {});

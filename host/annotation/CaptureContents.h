@@ -9,10 +9,10 @@ namespace host::zeq {
 // Without what stands in a part that the capture's document no longer shows.
 Features ContentsOf(const Feature& capture, const ListKey& key);
 void SetContents(Feature& capture, const ListKey& key, const Features& members);
-// It was never given anything.
+// The capture was never given anything.
 bool IsUnfilled(const Feature& capture);
-// Of the sets of its document and of those below it, shows what the capture holds, with the annotations on which that
-// hangs unless the user has hidden these in it, and hides the rest. An unfilled one leaves all as it is.
+// Shows what the capture holds, with the annotations on which its members hang unless the user has hidden these in the
+// capture. Hides all else in the sets of its document and of the parts below. An unfilled capture leaves all as it is.
 void ShowContents(Feature& capture);
 // Reveals what the display of the capture has hidden.
 void ShowOthersAgain(Feature& capture);

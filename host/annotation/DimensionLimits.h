@@ -26,7 +26,7 @@ double SingleLimitOf(const Feature& dimension);
 // The given limits become those that count.
 void SetLimitsOf(Feature& dimension, const Limits& limits);
 void SetSingleLimitOf(Feature& dimension, const SingleLimit& limit);
-// The same for any dimension, and drawn at once. A non-semantic one has them in its drawing alone.
+// Gives limits to any dimension, and draws them at once. A non-semantic one has them in its drawing alone.
 void GiveLimits(Feature& dimension, const Limits& limits);
 // The dimension shows its geometry by another size: `scale` times the former one, and a constant more. The limits, also
 // those of a drawing alone, go on admitting the same parts.
@@ -55,8 +55,8 @@ Features DrivingParametersOf(Feature& dimension);
 void FollowTolerance(Feature& dimension);
 // The update of any dimension.
 void FollowPart(Feature& dimension);
-// That of a toleranced one. A general tolerance and a thread follow the geometry, all signs the standard; limits that
-// were typed wait until it is regenerated.
+// The update of a toleranced dimension. A general tolerance and a thread follow the geometry, all signs the standard;
+// limits that were typed wait until the dimension is regenerated.
 void FollowSize(Feature& dimension);
 
 }  // namespace host::zeq

@@ -35,7 +35,7 @@ QOR_MARKER(QORIPrtThreadable)
 QOR_HANDLE(QORIPrtThreadStandard)
 class QORIPrtThreadStandard : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIPrtThreadStandard, QORBaseUnknown)
-  // Those that a dimension of the thread can show. None for a thread that isn't metric.
+  // The tolerance classes that a dimension of the thread can show.
   virtual HRESULT GetToleranceClasses(QORListValQORUnicodeString& names) = 0;
   virtual HRESULT GetDepthParameter(QORIVbeParm** depth) = 0;
   // Diameter and pitch count when the text of the designation is empty.

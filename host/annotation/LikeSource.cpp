@@ -49,7 +49,7 @@ public:
       const QORMathPlane plane = PlaneOfDrawing(drawing);
       const bool stays = QORIsNoLength(way.Norm());
       HoldAllAt(*copy, guide, stays ? hold.point : ClearInSight(*guide.Get(LinkTarget), hold.point, plane));
-      // Its text stays in the picture, though the arrow may have less room.
+      // The text of the copy stays in the picture, though its arrow may have less room.
       const QORMathPoint2D beside = HeldPointOf(guide) + plane.To2D(way - wayWithin);
       const Standoff stand = StandoffOf(*source->Get(Drawing), *GuideOf(*source), former);
       const QORMathPoint2D position = stand.PositionAt(drawing, beside, WaySeenIn(plane, hold.outward));

@@ -143,7 +143,7 @@ void LinkFreeLeaders(const Feature& drawing, Feature& former) {
     const QORMathPoint2D held = plane.To2D(HoldAt(shapes, plane.To3D(end)).point);
     if (LinkOf(*leader) || shapes.empty() || !QORIsNoLength(held.DistanceTo(end))) continue;
     MakeLink(*leader, PositionLinkType, former, QORAnchorOwnPoint);
-    // It would go to another surface where the one that it points at is lost.
+    // The new link would take the leader to another surface where the one that it points at is lost.
     leader->Set(LeaderPoints, points);
   }
 }

@@ -33,7 +33,7 @@ class ToleranceView : public ToleranceLengthsView,
 public:
   HRESULT SetValue(double value) override { return WriteLength(MainValue.numerical, value); }
   HRESULT GetValue(double* value) override { return ReadLength(MainValue.numerical, value); }
-  // One that the tolerance has by itself isn't written.
+  // A zone kind that the tolerance has by itself isn't written.
   HRESULT SetZoneKind(int kind) override { return kind == ZoneKindOf(Self()) ? S_OK : Store(ZoneKind, kind); }
   HRESULT GetZoneKind(int* kind) override { return Answer(kind, ZoneKindOf(Self())); }
 
@@ -150,7 +150,7 @@ class BasicDimensionsView : public MemberView, public QORIZEQBasicDimensions {
 public:
   static bool Answers(QORBaseUnknown* object) { return Feature::Of(object)->HasBlock(BasicDimensionsBlock); }
 
-  // One that nothing lists any more has lost its purpose.
+  // An exact dimension that nothing lists any more has lost its purpose.
   HRESULT SetBasicDimensions(QORIZEQList* list) override {
     return Modify([&] {
       const Features former = Self().Get(BasicDimensions);

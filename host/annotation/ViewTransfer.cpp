@@ -55,7 +55,7 @@ std::pair<bool, bool> LookOf(const Feature& drawing) {
   return {drawing.Is(DimensionDrawingType) && DepthForDimension(drawing), ShowsCircle(drawing)};
 }
 
-// One that the user has put somewhere for another look says nothing here.
+// A place that the user has given a dimension for another look says nothing here.
 void FindPlaceAnew(const Feature& annotation, bool looksOtherwise) {
   Feature& drawing = *annotation.Get(Drawing);
   if (drawing.Is(DimensionDrawingType) && looksOtherwise) drawing.Set(PutByHand, false);
@@ -68,7 +68,7 @@ const Feature* MasterBeside(const Feature& annotation) {
   return link ? MasterBehind(*link) : nullptr;
 }
 
-// Its arrows to sizes that another view will show end on its own features.
+// Arrows to sizes that another view will show end on the features of the annotation itself.
 template <class Condition>
 void LeaveLines(const Feature& annotation, Condition staysElsewhere) {
   const Feature* beside = MasterBeside(annotation);

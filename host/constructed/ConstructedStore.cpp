@@ -151,7 +151,8 @@ bool SuitsByItself(const LinkKey& input, QORConstructionCode code, const Members
                                       : Construction(code, members).has_value();
 }
 
-// It has all its inputs and still can't be built, or one that rules it out whatever takes the place of the lost ones.
+// The geometry has all its inputs and still can't be built, or has one input that rules it out whatever takes the place
+// of the lost ones.
 bool IsImpossible(const Feature& geometry) {
   if (!geometry.Get(element::Dropped)) return false;
   const Feature* followed = Feature::Of(geometry.Get(Follows), ConstructedType);

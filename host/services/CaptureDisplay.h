@@ -12,9 +12,9 @@ class QORIZEQCaptureDisplay : public virtual QORBaseUnknown {
   virtual HRESULT RegisterCapture(QORIXOVCapture* capture) = 0;
   // Shows what it holds and nothing else; from its viewpoint and with its view active, when it keeps them.
   virtual HRESULT DisplayCapture(QORIXOVCapture* capture) = 0;
-  // The user has left it: shows again what its display has hidden.
+  // The user has left the capture: shows again what its display has hidden.
   virtual HRESULT LeaveCapture(QORIXOVCapture* capture) = 0;
-  // It was never given anything to show, nor a viewpoint: displaying it changes nothing.
+  // The capture was never given anything to show, nor a viewpoint: displaying it changes nothing.
   virtual bool IsEmpty(QORIXOVCapture* capture) = 0;
   // Captures that show the former annotation also show the one that takes its place.
   virtual HRESULT ShowSuccessor(QORIZEQ* former, QORIZEQ* successor) = 0;

@@ -121,7 +121,7 @@ private:
   int anchorOnAttachment_ = QORAnchorOwnPoint;
 };
 
-// The same, but several surfaces that are selected when the command starts become one support.
+// A creation command for which several surfaces that are selected when it starts become one support.
 class QORZEQCmdCreationBaseForPropagationSel : public QORZEQCmdCreationSequence {
 public:
   using QORZEQCmdCreationSequence::QORZEQCmdCreationSequence;

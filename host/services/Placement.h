@@ -19,7 +19,7 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQPlacement, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 25};
 
-  // Of the first object of the selection; the transformation leads from the product shown into the part.
+  // The pick data of the first object of the selection; the transformation leads from the product shown into the part.
   virtual HRESULT GetPickData(const QORSO& selection, const QORMathTransformation& transformation,
                               QORPickData& pick) = 0;
   // Searches the view, builds and shows a new one, and activates that when the set has no active view. The annotation
@@ -58,12 +58,13 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   virtual HRESULT SetAnnotation(QORIZEQ* annotation) = 0;
   // Without pick data, the geometry has to be seen, wherever the user stands.
   virtual void SetPickData(const QORPickData& pick) = 0;
-  // The new annotation is to be read together with that one, which may be null: its view comes before the active one.
+  // The new annotation is to be read together with the companion, which may be null: the view of that comes before the
+  // active one.
   virtual void SetCompanion(QORIZEQ* companion) = 0;
   // The new annotation is an exact dimension: it tells where the geometry of the located annotation lies, best in the
   // view of that. With a direction, only views across that suit.
   virtual void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across) = 0;
-  // In the coordinates of the product shown. At first it is that of the viewer.
+  // In the coordinates of the product shown. Without this call, the viewpoint is that of the viewer.
   virtual void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) = 0;
   virtual HRESULT Search() = 0;
 

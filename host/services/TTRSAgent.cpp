@@ -14,7 +14,7 @@ bool IsOnlyViewed(const QORPathElement& path) {
   return product && product->GetWorkMode() == QORIProduct::VisuMode;
 }
 
-// That answers the click, though no agent is valued by it.
+// Loading the geometry is the answer to the click, though no agent is valued.
 void LoadGeometry(const QORPathElement& path) {
   path.Find<QORIProduct>()->ChangeWorkMode(QORIProduct::BRepMode);
   host::Output::Tick();

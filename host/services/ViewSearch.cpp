@@ -100,7 +100,7 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const QORPic
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
 
-// That of a copy: there it is read as what it was copied from, also on a part that is turned.
+// In the plane of its source a copy is read as that was, also on a part that is turned.
 std::optional<QORMathPlane> PlaneOfSource(const Feature& copy) {
   const Feature* source = Feature::Of(copy.Get(TemporaryLink), DrawingType);
   const Feature* view = source ? Feature::Of(source->Father(), DraftingViewType) : nullptr;
@@ -111,7 +111,7 @@ std::optional<QORMathPlane> PlaneOfSource(const Feature& copy) {
   return PlacementOfPartUnder(copy) * (PlacementOfPartUnder(*original).Inverse() * plane);
 }
 
-// One from the same side will do: on a part that is turned, the view needn't be.
+// A view from the same side will do: on a part that is turned, the view needn't be.
 Feature* ViewOfSource(const Feature& set, const Feature& copy) {
   const std::optional<QORMathPlane> plane = PlaneOfSource(copy);
   if (!plane) return nullptr;

@@ -31,7 +31,7 @@ Feature* Composed(const Features& members, QORTTRSKind kind = QORKindDerived) {
   return members.empty() || !members.front() ? nullptr : FindOrMakeTTRS(*members.front()->Document(), members, kind);
 }
 
-// The same TTRS as the user gets by picking both.
+// The TTRS that the user gets by picking both elements.
 Feature* PairOf(Feature& a, Feature& b) {
   Features rges = RGEsOf(a);
   std::ranges::copy(RGEsOf(b), std::back_inserter(rges));
@@ -92,7 +92,7 @@ Feature* TabsOrSlotsOf(const Surfaces& planes) {
   return patternOf([](const Shape& a, const Shape& b) { return !AreParallel(a, b) && !AreOrthogonal(a, b); });
 }
 
-// Those that are there, as faces of their part.
+// The sides that are there, as faces of their part.
 Features SidesOf(Feature& width) {
   Features sides;
   for (const Feature* rge : RGEsOf(width))
@@ -142,7 +142,7 @@ Features AllSidesWith(Feature& rge) {
   return rges;
 }
 
-// One for each feature, or member of a pattern, that has made some of its geometry. None unless all are holes.
+// A hole for each feature, or member of a pattern, that has made some geometry of the TTRS. None unless all are holes.
 Features HolesOf(Feature& ttrs) {
   std::map<std::tuple<Feature*, Feature*, std::string>, std::size_t> places;
   std::vector<Features> groups;

@@ -25,9 +25,9 @@ struct MembersOfPattern {
 MembersOfPattern CountMembersOfPattern(Feature& pattern);
 // The RGE of each stretch of a surface: two seats of a shaft are two, unless they touch.
 std::vector<Features> StretchesOf(const Features& rges);
-// The same number for the stretches of a feature of size that is no pattern.
+// The number of the stretches of a feature of size that is no pattern.
 MembersOfPattern CountStretches(Feature& support);
-// Whether they are as large as one another, so that what is said of one holds for all.
+// Whether the user's features in the TTRS are as large as one another, so that what is said of one holds for all.
 bool AreItsUserFeaturesEqual(Feature& ttrs);
 
 }  // namespace host

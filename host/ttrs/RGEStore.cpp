@@ -22,7 +22,7 @@ bool AreOnOneSurface(const Feature& a, const Feature& b) {
 
 using Outline = std::vector<QORMathPoint2D>;
 
-// Its geometry when that was last looked at, and the corners of a face in the frame of that.
+// The geometry of the RGE when it was last looked at, and the corners of a face in the frame of that geometry.
 constexpr Attribute<Shape> SeenShape{"SeenShape"};
 constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
 // What its element is to the feature that has made it, such as its first side.

@@ -22,7 +22,7 @@ public:
 private:
   // By how many quarters it has to be turned to lie as the other one does.
   std::size_t QuartersTo(const SidesOfPrism& other) const;
-  // One of them lies where it does on the other, as on a plate that has only got another size.
+  // Whether a side lies where its like does on the other prism, as on a plate that has only got another size.
   bool AnyStaysOn(const SidesOfPrism& other) const;
 
   bool areRounded_ = false;  // then every second side is a corner

@@ -19,29 +19,30 @@ struct Shape;
 
 // The shapes of all RGE of the TTRS, in order.
 std::vector<Shape> ShapesOf(Feature& ttrs);
-// The one that comes nearest to the point within its limits; null without shapes.
+// The shape that comes nearest to the point within its limits; null without shapes.
 const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& point);
-// Where it meets the plane, shape by shape; the first point is the place for a leader end. May be empty.
+// Where the TTRS meets the plane, shape by shape; the first point is the place for a leader end. May be empty.
 std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane);
-// Whether its geometry is there at the point.
+// Whether the geometry of the TTRS is there at the point.
 bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
-// The same, on a face that the part really has: where a slot is open, it has no end.
+// Whether the part really has a face there: where a slot is open, it has no end.
 bool IsShownAt(Feature& ttrs, const QORMathPoint& point);
-// The point of its geometry or, where that is cut away or covered, one where the view shows it.
+// The point of the geometry or, where that is cut away or covered, one where the view shows the geometry.
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view,
                         Instead instead = Instead::Anywhere);
-// The same where nobody has clicked: not behind what stands before it, either.
+// Such a point where nobody has clicked: not behind what stands before the geometry, either.
 QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view,
                      Instead instead = Instead::Anywhere);
 bool IsOutOfSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
-// The same, clear of what stands beside it, too.
+// A point in sight that is clear of what stands beside the geometry, too.
 QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The point or, where it lies on the outline of a face, one well within that: on the outline it could be about the
 // neighbouring side.
 QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point);
 // The nearest of the places near the point where its shapes meet the plane.
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
-// The same where a symbol in the plane can stand on it. Nothing where the surface is inclined to the plane.
+// The nearest place where a symbol in the plane can stand on the TTRS. Nothing where the surface is inclined to the
+// plane.
 std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
 // Where the wall of a hole or pin faces the viewer, an arrow would end on no line, or seem to mean the axis. Instead of
 // such a point: that on the outline of the wall. From before the axis, it is the right or upper one.
@@ -58,7 +59,7 @@ QORMathVector OutwardAcross(const Shape& edge, const std::vector<Shape>& faces, 
 // How a leader runs off an edge in the plane, so that it doesn't lie on that: of unit length.
 QORMathVector2D WayOffEdge(const Shape& edge, const std::vector<Shape>& faces, const QORMathPoint& point,
                            const QORMathPlane& plane);
-// The same for the edge of a TTRS on which the point lies; nothing when there is none.
+// How a leader runs off the edge of a TTRS on which the point lies; nothing when there is none.
 std::optional<QORMathVector2D> WayOffEdge(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& plane);
 // The paths of its elements. The context chooses the instance for the TTRS of a part that is there several times.
 std::vector<QORPathElement_var> PathsOf(Feature& ttrs, const QORPathElement* context = nullptr);

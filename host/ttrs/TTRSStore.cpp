@@ -159,7 +159,7 @@ void Recompute(Feature& ttrs) {
 
 enum class Order { Counts, Any };
 
-// One that stands in for another is never found: it belongs to its annotation alone.
+// A TTRS that stands in for another is never found: it belongs to its annotation alone.
 Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
   Features rges;
   for (Feature* component : components) std::ranges::copy(RGEsOf(*component), std::back_inserter(rges));

@@ -114,7 +114,7 @@ void QORZEQCmdCGCreation::Designate(QORITTRS* ttrs) {
   CreatePanel();
 }
 
-// One that allows nothing opens the dialog too, which says so.
+// A TTRS on which nothing can be built opens the dialog too, which says so.
 bool QORZEQCmdCGCreation::IsCGCapable(const QORITTRSCGCapability_var& ttrs) const {
   for (int code = QORConePoint; ttrs && code <= QORIntersectionCircle; ++code)
     if (ttrs->CanBuild(QORConstructionCode(code), referenceTTRS_)) return true;

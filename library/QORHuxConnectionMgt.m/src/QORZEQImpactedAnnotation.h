@@ -24,7 +24,7 @@ public:
   // With the label of a datum or a target: "Datum.1 (A)".
   QORUnicodeString GetDisplayName() const;
 
-  // Notes the validity that it has before the repair.
+  // Notes the validity that the annotation has before the repair.
   void RecordInitialValidity() { initial_ = AskValidity(); }
 
   const Validity& GetInitialValidity() const { return initial_; }
@@ -32,7 +32,7 @@ public:
   void SetActualValidity(Validity validity) { actual_ = std::move(validity); }
   bool IsChecked() const { return actual_.code != NotAvailable; }
   bool HasFailed() const { return actual_.code == ReconnectionFailed; }
-  // One whose reconnection has failed isn't asked.
+  // An annotation whose reconnection has failed isn't asked.
   void ComputeValidity();
 
 private:

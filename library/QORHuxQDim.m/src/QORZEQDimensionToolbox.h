@@ -13,7 +13,7 @@ public:
   static QORIZEQView_var ActiveOrNewView(QORFrmEditor* editor, bool* created = nullptr);
   // Tells the user in which new view the dimension lies, or in which other one than the active.
   static void ShowViewMessage(QORIZEQ* dimension, bool viewCreated);
-  // The same, unless it lies in the active one.
+  // Tells the user so, unless the dimension lies in the active view.
   static void TellOfOtherView(QORIZEQ* dimension, bool viewCreated);
   // Of the set in work.
   static int CountViews();

@@ -157,7 +157,7 @@ std::optional<QORZEQDimToleranceCopier> QORZEQDimCmd::TakeLimitsToCarryOn() {
   return limits;
 }
 
-// Those that the part has given the last dimension say nothing of another one.
+// Limits that the part has given the last dimension say nothing of another one.
 std::optional<QORZEQDimToleranceCopier> QORZEQDimCmd::LimitsOfUser() const {
   if (!hasLimitsOfUser_ && !(panel_ && panel_->IsChanged())) return std::nullopt;
   QORZEQDimToleranceCopier limits;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int ClassWidth = 5;
 
-// Such as 6H. That of a fit, H7, begins with its letter.
+// A thread has a class such as 6H. The class of a fit, H7, begins with its letter.
 bool IsThreadClass(const QORUnicodeString& name) { return !name.IsEmpty() && std::iswdigit(name.Wide().front()); }
 
 }  // namespace

@@ -8,7 +8,7 @@ public:
   QORZEQDlgDistancePtPt(QORIZEQ* annotation, Mode mode);
 
   HRESULT Apply() override;
-  // Its ends lie in two places.
+  // The ends of a distance lie in two places.
   bool CanTake(const QORPathElement& picked) override;
   HRESULT AddPoint(QORIConnector* connector, bool redo) override;
   HRESULT RemovePoint() override;

@@ -21,7 +21,7 @@ public:
     ~ToolbarBracket() { CancelToolbarUpdate(); }
   };
 
-  // Both stay as they are without a viewer.
+  // Without a viewer, sight and up stay as they are.
   static void GetViewpointDirections(QORMathVector& sight, QORMathVector& up);
   // Runs the view search from the present viewpoint, with `up` where there is none, and shows a view that it made.
   // Without pick data, the view shows the geometry wherever the user stands. To find a place there, too, takes longer.

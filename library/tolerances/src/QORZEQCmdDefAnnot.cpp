@@ -66,7 +66,7 @@ private:
     });
   }
 
-  // One that may not be modified can still be given its first surfaces.
+  // An annotation that may not be modified can still be given its first surfaces.
   bool IsEditableAnnotation(QORPathElementAgent* agent) {
     QORBaseUnknown* const candidate = agent->GetElementValue();
     if (QORZEQModificationAllowed(candidate)) return QORZEQCanBeDefault(candidate);
