@@ -6,24 +6,25 @@
 
 namespace host::zeq {
 
-// Without what stands in a part that the capture's document no longer shows.
+// What the capture lists under that key, without what stands in a part that its document no longer shows.
 Features ContentsOf(const Feature& capture, const ListKey& key);
 void SetContents(Feature& capture, const ListKey& key, const Features& members);
-// The capture was never given anything.
+// Whether the capture was never given anything to show.
 bool IsUnfilled(const Feature& capture);
-// Shows what the capture holds, with the annotations on which its members hang unless the user has hidden these in the
-// capture. Hides all else in the sets of its document and of the parts below. An unfilled capture leaves all as it is.
+// In the sets of its document and of those below, shows what the capture holds and the annotations on which that hangs,
+// without those that the user has hidden in the capture, and hides the rest. An unfilled capture leaves all as it is.
 void ShowContents(Feature& capture);
 // Reveals what the display of the capture has hidden.
 void ShowOthersAgain(Feature& capture);
 
 void JoinCapture(Feature& capture, Feature& member);
-// A new annotation joins the current captures of its set, and the capture that the user is in; unless it is of
-// a kind that shows nothing.
+// A new annotation of a kind that shows something joins the current captures of its set, and the capture that the user
+// is in.
 void JoinOpenCaptures(Feature& annotation);
 // What the user makes while in a capture joins it.
 void JoinCaptureInWork(Feature& member);
-// What they hide leaves it, what they reveal joins it. One that has shown all so far then holds what is shown.
+// What the user hides while in a capture leaves the capture, and what he reveals joins it. A capture that has shown
+// everything so far then holds what is shown.
 void NoteVisibilityInCaptureInWork(Feature& member);
 
 }  // namespace host::zeq

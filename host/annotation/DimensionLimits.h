@@ -17,7 +17,7 @@ bool IsAngular(const Feature& dimension);
 // The type says whether the limits are angles or lengths; a change from the one to the other makes them anew, at 0.
 void SetTypeOfDimension(Feature& dimension, int code);
 
-// As its drawing measures it, in millimetres or radians; nothing without one.
+// The value that its drawing measures, in millimetres or radians; nothing without a drawing.
 std::optional<double> ValueOfDimension(const Feature& dimension);
 
 Limits LimitsOf(const Feature& dimension);
@@ -26,14 +26,15 @@ double SingleLimitOf(const Feature& dimension);
 // The given limits become those that count.
 void SetLimitsOf(Feature& dimension, const Limits& limits);
 void SetSingleLimitOf(Feature& dimension, const SingleLimit& limit);
-// Gives limits to any dimension, and draws them at once. A non-semantic one has them in its drawing alone.
+// Gives any dimension these limits, and draws them at once. A non-semantic dimension has limits in its drawing alone.
 void GiveLimits(Feature& dimension, const Limits& limits);
 // The dimension shows its geometry by another size: `scale` times the former one, and a constant more. The limits, also
 // those of a drawing alone, go on admitting the same parts.
 void RestateLimits(Feature& dimension, double scale, double constant = 0);
 
-// Whether it is the diameter of something round, or the width between faces or edges that lie opposite each other: not
-// the distance of two axes or steps, nor a radius or an angle. As long as the geometry is lost, that isn't judged.
+// Whether the dimension is the diameter of something round, or the width between faces or edges that lie opposite each
+// other: not the distance of two axes or steps, nor a radius or an angle. As long as the geometry is lost, that isn't
+// judged.
 bool IsOnFeatureOfSize(const Feature& dimension);
 // The tolerance class is that of a hole, and stands on a shaft, or the other way round.
 bool HasClassOfOtherSide(const Feature& dimension);
@@ -49,9 +50,11 @@ Feature* BasedSupportOf(const Feature& dimension);
 
 // Writes the limits that count into the drawing; a basic dimension has a box instead.
 void RedrawDimension(Feature& dimension);
-// None while it shows another size than they tell, as over the far side of a hole or along a direction.
+// The parameters that drive the dimension. None while the dimension shows another size than they tell, as over the far
+// side of a hole or along a direction.
 Features DrivingParametersOf(Feature& dimension);
-// Limits that are those of the driving parameter go on following it. What the user has set otherwise stays.
+// Limits that agree with the driving parameter go on following the parameter. Limits that the user has set otherwise
+// stay.
 void FollowTolerance(Feature& dimension);
 // The update of any dimension.
 void FollowPart(Feature& dimension);

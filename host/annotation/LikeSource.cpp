@@ -18,8 +18,8 @@ QORMathVector Across(const QORMathVector& way, const QORMathVector& direction) {
   return way - direction * (way * direction);
 }
 
-// Copies of annotations on one geometry, which lie there on another one as their sources do round its middle or, when
-// that stays, round the first one.
+// Copies of annotations that have gone to another geometry together. They lie there round the middle as their sources
+// do round theirs; when the first copy stays where it is, the others lie round that.
 class Picture {
 public:
   Picture(std::span<const Pasted> group, bool firstStays)
@@ -49,7 +49,7 @@ public:
       const QORMathPlane plane = PlaneOfDrawing(drawing);
       const bool stays = QORIsNoLength(way.Norm());
       HoldAllAt(*copy, guide, stays ? hold.point : ClearInSight(*guide.Get(LinkTarget), hold.point, plane));
-      // The text of the copy stays in the picture, though its arrow may have less room.
+      // The text keeps its place beside the others, though the arrow may have less room.
       const QORMathPoint2D beside = HeldPointOf(guide) + plane.To2D(way - wayWithin);
       const Standoff stand = StandoffOf(*source->Get(Drawing), *GuideOf(*source), former);
       const QORMathPoint2D position = stand.PositionAt(drawing, beside, WaySeenIn(plane, hold.outward));
@@ -88,7 +88,7 @@ private:
     return wall ? wall->Axis().Project(point).DistanceTo(point) : 0;
   }
 
-  // Of the geometry, as deep in the view and as far out.
+  // The middle of the geometry, as deep in the view and as far out as the hold.
   static QORMathPoint MiddleBeside(const std::vector<Shape>& shapes, const Feature& annotation, const Hold& hold) {
     const Shape* shape = NearestOf(shapes, hold.point);
     if (!shape) return hold.point;
@@ -96,7 +96,7 @@ private:
     return hold.point + Across(Across(shape->Centre() - hold.point, normal), hold.outward);
   }
 
-  // Of what is round, if the view shows it there.
+  // On a round wall, the side on which the source holds, if the view shows that.
   Hold OnSameSide(const Hold& hold) const {
     const Shape* wall = WallAt(shapes_, hold.point);
     if (!wall) return hold;
@@ -106,7 +106,7 @@ private:
     return HoldAt(shapes_, wall->Axis().Project(hold.point) + seen * (wall->hollow ? -1 : 1));
   }
 
-  // Round a larger wall it is longer.
+  // From the middle to the copy. Round a larger wall the way is longer.
   QORMathVector WayTo(const QORMathPoint& former) const {
     const QORMathVector way = TurnedOver(former - from_.point, from_.outward, to_.outward) * side_;
     const Shape* wall = WallAt(shapes_, to_.point);
@@ -124,7 +124,8 @@ private:
     return missed;
   }
 
-  // No nearer to that than on the former geometry, or still so far off that the arrow tells which face it means.
+  // The way, cut short where it comes nearer to the edge than on the former geometry, and so near that the arrow
+  // wouldn't tell which face it means.
   QORMathVector WithinEdge(const QORMathVector& way, const QORMathPoint& former) const {
     const Shape* wall = WallAt(shapes_, to_.point);
     const QORMathVector round = wall ? Across(way, wall->Direction()) : QORMathVector(), along = way - round;

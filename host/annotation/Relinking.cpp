@@ -44,7 +44,7 @@ Features LinksLeftBehind(const Feature& annotation, Feature* former) {
   return links;
 }
 
-// The one on which the link has held before; null when that isn't among them.
+// The face of the TTRS on which the link has held before; null when there is none.
 Feature* FaceLeftBy(const Feature& link, Feature& ttrs) {
   for (Feature* face : RGEsOf(ttrs))
     if (std::cmp_equal(link.Get(LeftFace), face->Number())) return face;
@@ -53,7 +53,7 @@ Feature* FaceLeftBy(const Feature& link, Feature& ttrs) {
 
 bool HasFace(Feature& ttrs, const Feature* face) { return std::ranges::count(RGEsOf(ttrs), face) > 0; }
 
-// The support may have lost or gained other faces only. A click on that one tells a new place there.
+// Whether the face of the link still belongs to the support. A click on that face tells a new place there.
 bool StaysOnFace(const Feature& link, Feature& support, const std::optional<QORMathPoint>& clicked) {
   Feature* face = FaceHeldBy(link);
   return face && HasFace(support, face) && !(clicked && HoldsPoint(*face, *clicked));
@@ -106,8 +106,8 @@ public:
     to_ = isClicked ? HoldAt(shapes_, *clicked) : HoldLike(heir, from, view);
   }
 
-  // At the same distance from where the first one holds, to that side where the geometry is. Where that ends before,
-  // well within it.
+  // The place at the same distance from where the first link holds, on the side where the geometry is. Where the
+  // geometry ends before, well within that.
   Hold operator()(const QORMathPoint& point) const {
     const QORMathVector way = TurnedOver(point - from_.point, from_.outward, to_.outward);
     const auto missed = [&](const QORMathPoint& wanted) { return HoldAt(shapes_, wanted).point.DistanceTo(wanted); };
@@ -123,7 +123,7 @@ private:
   std::vector<Shape> shapes_;
 };
 
-// Also when it has gone already.
+// Where the annotation holds on the former geometry, or has held before it went.
 std::optional<QORMathPoint> PlaceOn(Feature& former, const Feature* annotation) {
   const Feature* drawing = annotation ? annotation->Get(Drawing) : nullptr;
   for (const Feature* link : drawing ? AllLinksOf(*drawing) : Features()) {
@@ -143,7 +143,7 @@ void LinkFreeLeaders(const Feature& drawing, Feature& former) {
     const QORMathPoint2D held = plane.To2D(HoldAt(shapes, plane.To3D(end)).point);
     if (LinkOf(*leader) || shapes.empty() || !QORIsNoLength(held.DistanceTo(end))) continue;
     MakeLink(*leader, PositionLinkType, former, QORAnchorOwnPoint);
-    // The new link would take the leader to another surface where the one that it points at is lost.
+    // A new link would take the arrow to another surface where the one that it points at is lost.
     leader->Set(LeaderPoints, points);
   }
 }
@@ -239,7 +239,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   std::vector<Party> parties = PartiesOf(going, former, *support);
   for (Party& party : parties) FindHolds(holds, party, *drawing, arrival);
 
-  // All go before one holds anew: none may follow to a place that it has noted on the former geometry.
+  // All links go before any holds anew: none may follow to a place that it has noted on the former geometry.
   for (Feature* link : staying) KeepOnFace(*link, *support);
   for (Feature* link : going) GoTo(*link, *support);
   for (const Party& party : parties) Arrive(party, holds, *drawing);

@@ -11,13 +11,13 @@ namespace host::zeq {
 
 // A zone can't be measured along the axis or the normal of the feature that it holds. Null is no direction.
 bool AcceptsZoneDirection(const Feature& tolerance, const Feature* direction);
-// In which the width of the zone is measured; zero for a zone without one.
+// The direction in which the width of the zone is measured; zero for a zone without one.
 QORMathVector DirectionOfZone(const Feature& tolerance);
 
-// The plane that a projected zone begins at stands across its axis, or askew. True without one.
+// Whether the axis of a projected zone meets the plane at which the zone is to begin. True without such a plane.
 bool MeetsReferencePlane(const Feature& tolerance);
-// From the origin of the zone, the way it runs. Of a pattern it is that of the last member. Without a plane that it
-// meets the zone begins where the feature does.
+// From the origin of the projected zone, the way it runs; on a pattern, that of the last member. Without a plane to
+// begin at, the zone begins where the feature does.
 std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance);
 // A projected zone is drawn as the feature's prolongation; where that isn't round, as wide as the tolerance.
 std::optional<double> WidthOfProjectedZone(const Feature& tolerance);
@@ -28,7 +28,7 @@ void FollowProjectedZone(const Feature& tolerance);
 // Takes the sketch of the zone and its dimensions into that drafting view, unless the zone runs out of its plane.
 void CarryProjectedZone(const Feature& tolerance, Feature& draftingView);
 
-// 0 while it is tabulated.
+// How far the profile is shifted; 0 while the shift is tabulated.
 double ShiftOfProfile(const Feature& tolerance);
 // The outline of its surfaces, shifted.
 Points ShiftedProfileOf(const Feature& tolerance);

@@ -21,15 +21,15 @@
 namespace host::zeq {
 namespace {
 
-// Where an arrow ends that holds on nothing.
+// Where the arrow of the drawing ends when it holds on nothing.
 std::optional<QORMathPoint> FreeEndOf(const Feature& drawing) {
   const Features leaders = drawing.Get(LeadersOf);
   if (leaders.empty() || GuidingLinkOf(drawing)) return std::nullopt;
   return PlaneOfDrawing(drawing).To3D(leaders.front()->Get(LeaderPoints).front());
 }
 
-// The depth that it had in another view may leave it in the air, and says nothing in one that looks another way. What
-// the plane of a section meets lies in that.
+// The depth that the annotation had in another view may leave it in the air, and says nothing in a view that looks
+// another way. In a section, the annotation lies in the plane of the cut.
 void SettleInDepth(Feature& annotation, const Feature& view, const QORMathPlane& formerPlane,
                    const std::optional<QORMathPoint>& freeEnd) {
   Feature& drawing = *annotation.Get(Drawing);
@@ -50,25 +50,25 @@ bool MayGo(Feature& annotation, const Feature& view) {
          !HangsOutside(annotation, view) && !IsUnreadableIn(annotation, view);
 }
 
-// Whether its view shows the size of a dimension, and as a circle.
+// Whether the view shows the size of a dimension, and whether as a circle.
 std::pair<bool, bool> LookOf(const Feature& drawing) {
   return {drawing.Is(DimensionDrawingType) && DepthForDimension(drawing), ShowsCircle(drawing)};
 }
 
-// A place that the user has given a dimension for another look says nothing here.
+// Where the user has put a dimension that looked different says nothing here.
 void FindPlaceAnew(const Feature& annotation, bool looksOtherwise) {
   Feature& drawing = *annotation.Get(Drawing);
   if (drawing.Is(DimensionDrawingType) && looksOtherwise) drawing.Set(PutByHand, false);
   FindPlace(drawing);
 }
 
-// The one beside which it has its place. It may point at the lines of others, too.
+// The master beside which the annotation stands. It may point at the lines of other sizes, too.
 const Feature* MasterBeside(const Feature& annotation) {
   const Feature* link = OwnLinkToMaster(*annotation.Get(Drawing));
   return link ? MasterBehind(*link) : nullptr;
 }
 
-// Arrows to sizes that another view will show end on the features of the annotation itself.
+// Arrows to the lines of sizes that stay in another view end on the annotation's own features from now on.
 template <class Condition>
 void LeaveLines(const Feature& annotation, Condition staysElsewhere) {
   const Feature* beside = MasterBeside(annotation);

@@ -9,7 +9,7 @@
 
 namespace host {
 
-// One that stands near a face in a product.
+// A part that stands near a face in a product.
 struct OtherPart {
   bool StandsBefore(const QORMathLine& sight, const Shape* outlined = nullptr) const;
 
@@ -28,7 +28,7 @@ struct Surroundings {
   // The point lies on the face and is in sight.
   bool Show(const Shape& face, const QORMathPoint& point) const;
   bool ShowAnyOf(const Shape& face) const;
-  // What doesn't touch it.
+  // Whether something hides the point that doesn't touch the face.
   bool HideFromAfar(const Shape& face, const QORMathPoint& point) const;
   // Of a wall that is seen end on, the front end is what shows: a keyway that is open there seems to be all that lies
   // behind it, too. What goes all round the wall, such as a chamfer, leaves the next of it in sight.
@@ -48,12 +48,13 @@ struct Surroundings {
 // ends isn't known: that counts as seen.
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,
                 const QORMathVector& side);
-// Whether the part goes on before it, beyond a gap, where only its outline is seen: that of a flange behind an equal
-// one, or of a hole behind another that is as large or larger. It is read as the outline of what stands before it.
+// Whether only the outline of the face is seen, and the part goes on before that, beyond a gap: as with a flange behind
+// an equal one, or a hole behind one that is as large or larger. The outline is read as that of what stands before.
 bool IsInLineBehind(const Shape& face, const Bodies& ofPart, const QORMathVector& side);
-// Whether an equal hole or shaft of another part stands before it, on the same axis: it would pass for that.
+// Whether an equal hole or shaft of another part stands before the face, on the same axis: the face would pass for
+// that.
 bool IsBehindTwin(const Shape& face, const std::vector<OtherPart>& others, const QORMathVector& side);
-// Up to that slope, what lies nearly across the sight is read as if it did.
+// Up to that slope, what is nearly square to the sight counts as square to it.
 inline constexpr double NearlyAcross = 0.1;
 // Whether any of it faces who looks from that side, or is seen end on up to that slope. What hides it doesn't count.
 bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope = QORFunctionEpsg());

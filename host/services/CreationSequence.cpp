@@ -196,7 +196,8 @@ bool QORZEQCmdCreationSequence::MakeAnnotation() {
   return true;
 }
 
-// What is about the surface goes there, in view of the size that was selected for it.
+// An annotation of the surface doesn't hang on the size that was selected for it, but goes to the surface itself, in
+// the view of that size.
 void QORZEQCmdCreationSequence::LeaveSizeToAxis() {
   if (!AttachmentElement || host::MayHangOn(*host::Feature::Of(AttachmentElement), *host::Feature::Of(Annotation)))
     return;
@@ -283,7 +284,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   if (!drawing) return true;
   if (FAILED(drawable->SetRepresentation(drawing))) return false;
   drawable->SetDepth(spot.place.depth);
-  // On geometry it looks for room as wide as it will be.
+  // An annotation on geometry looks for a place as wide as its text will be.
   if (const QORIZEQRegenerate_var content = AttachmentElement ? nullptr : Annotation.Get()) content->Regenerate();
   if (AttachmentElement && !IsDimension(AttachmentElement))
     host::TurnDrawingTo(*host::DrawingBehind(Annotation),
@@ -320,7 +321,6 @@ void QORZEQCmdCreationSequence::FindPlace() {
 }
 
 // Without a point, each leader ends where its present end is projected onto the target.
-// An update would let others make room for what has no place of its own yet.
 void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
   const QORIDrwAnnotation_var drawing = Annotation;
   if (!drawing || !LinkService) return;
@@ -330,17 +330,16 @@ void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
   if (const QORIDrwEltWithLeader_var withLeaders = Annotation) withLeaders->GetLeaders(&leaders);
   for (const QORIDftLeader_var leader : leaders)
     if (!Ask(leader, &QORIDrwLeader::GetLink))
-      LinkService->LinkLeader(Annotation,
-                              {.leader = leader, .end = end, .anchor = anchor, .master = master, .update = false});
+      LinkService->LinkLeader(Annotation, {.leader = leader, .end = end, .anchor = anchor, .master = master});
   if (!Ask(drawing, &QORIDrwAnnotation::GetPositionLink))
-    LinkService->LinkElement(Annotation, {.anchor = anchorOnAttachment_, .master = master, .update = false});
+    LinkService->LinkElement(Annotation, {.anchor = anchorOnAttachment_, .master = master});
 }
 
 // The end
 
 void QORZEQCmdCreationSequence::CompleteAnnotation() {
   if (creationTried_ && !NoLeader) LinkWhatIsUnlinked(nullptr);
-  // What was typed reaches further than the empty text that was placed.
+  // The text that was typed is longer than the empty one that was placed.
   if (creationTried_ && host::DrawingBehind(Annotation)) FindPlace();
 }
 

@@ -45,7 +45,7 @@ public:
   void PutOnArea(QORBaseUnknown* area) { area_ = area; }
   // Pick data without a pick.
   void SetPointAndVector(const QORPickData& pick) { Picked = pick; }
-  // The new annotation goes into the view of that one, to be read with it.
+  // The new annotation goes into the view of its companion, to be read with that.
   void GoWith(QORIZEQ* companion) { companion_ = companion; }
 
 protected:
@@ -102,7 +102,8 @@ private:
   bool MakeAnnotation();
   void LeaveSizeToAxis();
   QORPickData PickData() const;
-  // The view can't show a place that it sees behind others: there the arrow ends beside these.
+  // Moves the drawing along with its arrow, when that had to end beside the chosen place because the view doesn't show
+  // the place.
   void StandOffShownPlace();
   QORIZEQ_var StandInForSearch();
   std::optional<Spot> SpotOnGeometry();

@@ -31,7 +31,7 @@
 namespace host {
 namespace {
 
-// Of its first arrow, or else its own.
+// The link of the drawing's first arrow; without arrows, its own.
 Feature* FirstLinkOf(const Feature& drawing) {
   const auto leaders = drawing.Items(LeadersOf);
   return LinkOf(leaders.empty() ? drawing : *leaders.front(), PositionLinkType);
@@ -47,7 +47,8 @@ bool HangsOn(const Feature& drawing, const Feature& master) {
   return link && MasterBehind(*link) == master.Get(zeq::Drawing);
 }
 
-// What only its master has said where it is: once that has gone, its arrow ends where that of its master did.
+// Whether only the arrow of the master has told what the drawing is about: once the master has gone, the drawing gets
+// an arrow that ends there.
 bool TakesArrowOf(const Feature& drawing, const Feature& master) {
   const bool wasOne = HangsOn(drawing, master) && IsOneWithMaster(drawing) && !drawing.Is(RoughnessDrawingType);
   const Feature* arrow = wasOne ? FirstLinkOf(*master.Get(zeq::Drawing)) : nullptr;
@@ -75,15 +76,15 @@ std::vector<Tie> TiesToStaying(const std::vector<QORIZEQ_var>& leaving) {
   return ties;
 }
 
-// Of which a "2x" or an arrow to each tells, be they seats of a shaft or members of a pattern.
+// The features that a "2x" would count, be they seats of a shaft or members of a pattern.
 std::size_t CountFeaturesIn(Feature& support) {
   const std::size_t members = AlikeMembersOf(&support).size();
   const bool lieOnOneAxis = members == 1 && support.Get(ttrs::Class) == QORClassCylindrical;
   return lieOnOneAxis ? StretchesOf(RGEsOf(support)).size() : members;
 }
 
-// A note is read with what it hangs on, wherever that goes. What has lost its geometry waits there for its own repair.
-// Under "3x Ø6", a frame is read for just those three holes.
+// A note is read with what it hangs on, wherever that goes. An annotation that has lost its geometry stays with its
+// master, and waits for its own repair. Under "3x Ø6", a frame is read for just those three holes.
 bool BelongTogether(const Tie& tie) {
   const Feature& slave = *tie.slave;
   Feature *own = zeq::MainSupportOf(slave), *other = zeq::MainSupportOf(*tie.master);
@@ -91,7 +92,7 @@ bool BelongTogether(const Tie& tie) {
   return (HasPlaceWithin(own, other) || HasPlaceWithin(other, own)) && CountFeaturesIn(*own) == CountFeaturesIn(*other);
 }
 
-// What has hung on an annotation that goes finds its place once that has gone.
+// Annotations whose master has gone. They find their places when the update is over.
 struct LeftBehind : std::vector<QORBaseUnknown_var> {};
 
 void PlaceLeftBehind() {
@@ -200,7 +201,7 @@ private:
       QORIZEQDatumTarget_var(&target)->SetLabel((letters + std::to_string(number)).Wide().c_str());
   }
 
-  // On the geometry of its source, or a copy of that, it stands there in every respect.
+  // A copy on the geometry of its source, or on a copy of that geometry, stands exactly where its source does.
   static void StandAsSourceDid(Feature& annotation) {
     Feature* drawing = annotation.Get(zeq::Drawing);
     const Feature* former = Feature::Of(annotation.Get(zeq::TemporaryLink), DrawingType);
@@ -258,7 +259,7 @@ private:
     TurnWithTarget(symbol);
   }
 
-  // What hung on an annotation had no need of a leader.
+  // A drawing that hung on an annotation had no need of a leader. Now it gets one to its support.
   static void PointAt(Feature& support, Feature& drawing) {
     const std::optional<QORPickData> place = PickDataOf(support);
     const bool isWithout = !ShownBy(drawing)->Get(PropertyKey(QORWithoutLeader)).empty();
@@ -274,7 +275,7 @@ private:
     if (!drawing.Is(RoughnessDrawingType)) PlaceAfterUpdate(annotation);
   }
 
-  // What keeps its arrow where that is stays too.
+  // A drawing whose arrow stays where it is keeps its place, too.
   static void LeaveBehind(const Feature& master, Feature& drawing) {
     Feature* left = HangsOn(drawing, master) ? ShownBy(drawing) : nullptr;
     const std::optional<QORMathPoint2D> former = ArrowEndOf(drawing);
@@ -287,7 +288,7 @@ private:
     const bool hasHung = HangsOn(drawing, master);
     const Feature* above = master.Get(zeq::Drawing);
     const Feature* hook = TakesArrowOf(drawing, master) ? FirstLinkOf(*above) : nullptr;
-    // What was read as its master is has never been turned itself.
+    // A drawing at the angle of its master has never been turned by itself.
     if (hasHung && QORIsNoLength(drawing.Get(DrawingAngle) - above->Get(DrawingAngle))) TurnDrawingTo(drawing, 0);
     for (Feature* link : master.PointedAtBy(LinkTarget))
       if (&DrawingAbove(*link) == &drawing) FallBackOnGeometry(*link);

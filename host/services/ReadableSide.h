@@ -7,10 +7,10 @@ namespace host {
 
 // From the coordinates of the part on which the annotation stands to those of its set.
 QORMathTransformation PlacementOfPartUnder(const Feature& annotation);
-// The first annotation whose place the exact dimension tells: that place has to be seen. Null for any other.
+// The first annotation whose place the exact dimension tells: that place has to be seen. Null for any other dimension.
 Feature* LocatedBy(const Feature& exactDimension);
-// Whether the surface is, or was until it was lost, a hole that the view shows only as hidden lines. What the user has
-// on such a one there may also stand so on another.
+// Whether the surface is, or was until it was lost, a hole that the view shows only as hidden lines. An annotation that
+// the user has on such a hole may also stand so on another.
 bool IsHoleAcross(Feature* ttrs, const Feature& draftingView);
 
 // Whether the surface is seen only from its edge.
@@ -19,11 +19,11 @@ bool IsMereLine(Feature* ttrs, const QORMathVector& sight);
 // From which side an annotation is read. Who looks straight at the part reads it from there, if he can. Else a blind
 // hole is seen from its mouth, a face from its outside, a slot from where it is open.
 struct ReadableSide {
-  // That of an annotation, which may be null.
+  // The side from which the annotation is read; the annotation may be null.
   static ReadableSide Of(Feature* annotation, const QORMathVector& towardsViewer);
   // The normal of a new view: one of the axes, if one suits.
   QORMathVector Normal() const;
-  // Whether it can be read in a view, and a new one would show no more of the geometry.
+  // Whether the annotation can be read in the view, and a new view would show no more of the geometry.
   bool Suits(const Feature& view) const;
   bool Suits(const QORMathVector& normal) const;
 
@@ -38,7 +38,7 @@ struct ReadableSide {
   bool asUserSees = false;          // he reads nothing in a view that he sees from its edge or from behind
 
 private:
-  // What fits every view goes where the user is.
+  // An annotation that fits every view goes where the user looks.
   bool SuitsEverywhere() const { return !demand.NearestNormal(towardsViewer); }
   bool IsBestIn(const QORMathVector& normal, std::ptrdiff_t hidden) const;
   // Whether the surface is on a side that the user doesn't see.

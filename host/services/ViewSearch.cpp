@@ -61,8 +61,8 @@ std::optional<Shape> PartAround(Feature& surface) {
   return std::nullopt;
 }
 
-// Of two places on a hole, that on the side which is turned away from the middle of its part: a leader is soon out of
-// that.
+// Of two places on a hole, the one that lies further from the middle of the part: from there, a leader is soon off the
+// part.
 QORMathPoint OuterSide(Feature& surface, const QORMathPlane& plane, const QORMathPoint& point,
                        const QORMathPoint& across) {
   if (const bool isThere = IsShownAt(surface, point); isThere != IsShownAt(surface, across))
@@ -74,8 +74,9 @@ QORMathPoint OuterSide(Feature& surface, const QORMathPlane& plane, const QORMat
   return outwards(point) > outwards(across) + QORFunctionEpsg() ? point : across;
 }
 
-// On a flat ring: to the right of its hole, which a leader that runs up from there doesn't cross. Where the ring is
-// seen as a line, before or behind the middle of that an arrow would seem to end in what stands there.
+// A place on a flat ring, to the right of its hole: a leader that runs up from there doesn't cross the hole. Where the
+// view shows the ring as a line, an arrow to the middle of that would seem to end in what stands before or behind the
+// hole.
 QORMathPoint BesideHoleOf(const Shape& face, const QORMathPlane& plane, const QORMathPoint& point) {
   const QORMathVector off = point - face.Centre();
   const bool isLine = IsSeenAsLine(face, plane);
@@ -85,9 +86,9 @@ QORMathPoint BesideHoleOf(const Shape& face, const QORMathPlane& plane, const QO
   return face.Is(Shape::Kind::Plane) && face.Holds(beside) ? beside : point;
 }
 
-// Where the user has left the point open: one that the view shows.
+// A point that the view shows, for a pick whose point the user has left open.
 QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const QORPickData& picked) {
-  // Of a keyway, the end may have been picked for its width.
+  // On a keyway, the end may have been picked, though the annotation is about the width.
   const QORPickData pick = HoldsPoint(surface, picked.point) ? picked : PickDataOf(surface).value_or(picked);
   const std::vector<Shape> shapes = ShapesOf(surface);
   const Shape* shape = NearestOf(shapes, pick.point);
@@ -100,7 +101,7 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const QORPic
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
 
-// In the plane of its source a copy is read as that was, also on a part that is turned.
+// The plane in which the copy is read as its source is, also on a part that is turned.
 std::optional<QORMathPlane> PlaneOfSource(const Feature& copy) {
   const Feature* source = Feature::Of(copy.Get(TemporaryLink), DrawingType);
   const Feature* view = source ? Feature::Of(source->Father(), DraftingViewType) : nullptr;
@@ -111,7 +112,7 @@ std::optional<QORMathPlane> PlaneOfSource(const Feature& copy) {
   return PlacementOfPartUnder(copy) * (PlacementOfPartUnder(*original).Inverse() * plane);
 }
 
-// A view from the same side will do: on a part that is turned, the view needn't be.
+// The view in which the copy is read as its source is. A view from the same side will do, however it is turned.
 Feature* ViewOfSource(const Feature& set, const Feature& copy) {
   const std::optional<QORMathPlane> plane = PlaneOfSource(copy);
   if (!plane) return nullptr;
@@ -132,7 +133,7 @@ bool IsSourceOnLines(const Feature& copy) {
   return IsHoleAcross(surface, *view) || IsMereLine(surface, view->Get(DraftingPlane).GetNormal());
 }
 
-// In which places from the same datums are told already.
+// The view in which exact dimensions tell other places from the same datums.
 Feature* ViewOfPlacesLike(const Feature& tolerance) {
   const Feature* frame = tolerance.Get(ReferenceFrame);
   Features telling;
@@ -292,7 +293,8 @@ private:
     Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
     if (together && besideCompanion.Suits(*together)) return together;
     if (Feature* active = set.Get(ActiveView); active && active->Get(DraftingView)) {
-      // Who picks without having turned the viewer since draws there, also what shows only as lines.
+      // A user who hasn't turned the viewer since he chose the active view draws in that, also what shows only as
+      // lines.
       const bool hasTurned = SightWhenChosen(*active) * side.towardsViewer > QORFunctionEpsg() - 1;
       ReadableSide inActive = side;
       inActive.evenAsLines = !side.mustBeSeen && !hasTurned;

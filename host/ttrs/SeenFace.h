@@ -7,17 +7,17 @@
 
 namespace host {
 
-// Of an RGE: what stands for the bodies that are cut out of its face or stand on it. When one of them changes, what
-// holds on the face is told.
+// Of an RGE: the faces that stand for the bodies which are cut out of its face or stand on it. When such a body
+// changes, what holds on the face hears of that.
 inline constexpr ListKey BodiesOnFace{"Bodies"};
 void FollowBodies(Feature& rge);
 
-// In the coordinates of the part. The bodies that meet a face.
+// The bodies that meet a face, in the coordinates of the part.
 const Bodies& BodiesOn(Feature& face);
-// Another one whenever any of these has changed; 0 when there are none.
+// A number that changes whenever a body does that may hide some of the element; 0 without such bodies.
 double CheckSumOfBodiesAt(Feature& element);
 const Bodies& BodiesIn(const Feature& part);
-// All of the part to which the element belongs.
+// All bodies of the part to which the element belongs.
 const Bodies& BodiesAround(const Feature& element);
 // Who looks at a face from afar: through the instance that shows it, null in its own document. What stands before the
 // face without touching it hides that only from him.
@@ -34,11 +34,11 @@ QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMath
 bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* instance = nullptr);
 // Whether all that is seen of the element lies in line with another piece of its part that stands before it.
 bool IsInLineBehind(Feature& element, const QORMathVector& side);
-// The same of an equal hole or shaft of another part.
+// Whether an equal hole or shaft of another part stands before the element, on the same axis.
 bool IsBehindTwin(const Feature& element, const QORMathVector& side, const Feature& instance);
 // The same point, or one further within a flat face or a round wall.
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point);
-// The face itself or, where it stands on another body there, the face of that.
+// The shape of the face or, where it stands on another body there, that of the other body's face.
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point);
 // The shape of the face, with the normal that points out of the part there: where a larger face surrounds it, as a
 // shoulder does the end of a thinner shaft, that of the larger one. Nothing where the part has no surface at all.

@@ -18,7 +18,7 @@ public:
   // A line for the user.
   static QORUnicodeString Tell(const char* key, const Texts& parameters);
 
-  // Raises a QORError when an object refuses, and a paste when all do. The clipboard is then as it was; the caller
+  // `Copy` raises a QORError when an object refuses, `Paste` when all do. The clipboard is then as it was; the caller
   // takes the paste back.
   void Copy(const std::vector<QORBaseUnknown_var>& objects);
   // Answers what the user should look at, a line each.
@@ -32,8 +32,8 @@ private:
   Features InOrderOfPaste() const;
   // While just what was copied is selected, each copy goes beside its original. Empty when something else is.
   PastePlaces PlacesBesideOriginals(const PasteTarget& target) const;
-  // Leaves out, and tells, what refuses its place, with all that hangs on it. Raises that when nothing stays of what
-  // the user has copied.
+  // Leaves out objects that refuse their places, with all that hangs on them, and answers their reasons. Raises these
+  // when nothing stays of what the user has copied.
   QORUnicodeString SettleAll(Features& sources, QORBaseUnknown_Associations& map, const PasteTarget& target) const;
 
   QORWeak<QORDocument> document_;
