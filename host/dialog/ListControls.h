@@ -77,7 +77,8 @@ public:
   }
   void SetColumnTitles(int count, const QORUnicodeString* titles) { titles_.assign(titles, titles + count); }
   const std::vector<QORUnicodeString>& GetColumnTitles() const { return titles_; }
-  void SetVisibleColumnCount(int /*count*/) {}
+  void SetVisibleColumnCount(int count) { visibleColumns_ = count; }
+  int GetVisibleColumnCount() const { return visibleColumns_; }
   void SetColumnTextWidth(int column, int width);
   void SetEditableColumn(int column, int editable) { editable_[column] = editable != 0; }
   bool IsEditableColumn(int column) const { return editable_.contains(column) && editable_.at(column); }
@@ -87,4 +88,5 @@ private:
   std::vector<QORUnicodeString> titles_;
   std::map<int, int> widths_;
   std::map<int, bool> editable_;
+  int visibleColumns_ = 1;
 };
