@@ -73,25 +73,29 @@ double CostOfLines(const Cover& one, const Cover& other) {
   return cost;
 }
 
+// What it hangs on, it may touch with its lines.
+double CostOfStrangeLines(const Cover& own, const Cover& other) {
+  if (LieFarApart(own.whole, other.whole)) return 0;
+  const double cost = CostOfLines(own, other);
+  const bool belongTogether =
+      cost > 0 && (IsOrHangsOn(*own.drawing, *other.drawing) || IsOrHangsOn(*other.drawing, *own.drawing));
+  return belongTogether ? 0 : cost;
+}
+
 // Where the drawing is now; nothing in a crowd, where no place is better than the next. Once it is bad enough, nobody
-// asks how much worse it is.
-template <class CostOf>
-std::optional<double> CostHere(const Feature& drawing, CostOf costOf, double enough = QORMathInfinite) {
+// asks how much worse it is: most bad places show by their texts.
+enum class Counted { Texts, LinesToo };
+std::optional<double> CostHere(const Feature& drawing, Counted counted, double enough = QORMathInfinite) {
   const auto others = CoversRound(drawing);
   if (!others) return std::nullopt;
   const Cover& own = CoverNow(drawing);
   double cost = 0;
-  for (auto other = others->begin(); other != others->end() && cost < enough; ++other) cost += costOf(own, **other);
+  const auto add = [&](double (*costOf)(const Cover&, const Cover&)) {
+    for (auto other = others->begin(); other != others->end() && cost < enough; ++other) cost += costOf(own, **other);
+  };
+  add(&CostOfTexts);
+  if (counted == Counted::LinesToo) add(&CostOfStrangeLines);
   return cost;
-}
-
-// What it hangs on, it may touch with its lines.
-double CostOfPlace(const Cover& own, const Cover& other) {
-  if (LieFarApart(own.whole, other.whole)) return 0;
-  const double ofLines = CostOfLines(own, other);
-  const bool belongTogether =
-      ofLines > 0 && (IsOrHangsOn(*own.drawing, *other.drawing) || IsOrHangsOn(*other.drawing, *own.drawing));
-  return CostOfTexts(own, other) + (belongTogether ? 0 : ofLines);
 }
 
 // To its side of the end of its arrow.
@@ -170,7 +174,8 @@ std::optional<Candidate> BestOf(Feature& drawing, double grid) {
     if (best && each.cost >= best->cost) break;
     const QORMathVector2D way = OntoGrid(drawing, each.way, grid);
     ShiftDrawing(drawing, start + way - drawing.Get(DrawingPosition));
-    const std::optional<double> cost = CostHere(drawing, CostOfPlace, best ? best->cost - each.cost : QORMathInfinite);
+    const std::optional<double> cost =
+        CostHere(drawing, Counted::LinesToo, best ? best->cost - each.cost : QORMathInfinite);
     if (!cost) return std::nullopt;
     if (!best || each.cost + *cost < best->cost) best = {way, each.cost + *cost};
   }
@@ -216,8 +221,8 @@ void SlideToBetter(Feature& drawing, double grid, std::optional<Candidate>& best
 
 // Of a size, the lines count too: they are most of it.
 bool MayStay(const Feature& drawing) {
-  return drawing.Is(DimensionDrawingType) ? CostHere(drawing, CostOfPlace).value_or(0) <= Bearable
-                                          : CostHere(drawing, CostOfTexts).value_or(0) == 0;
+  return drawing.Is(DimensionDrawingType) ? CostHere(drawing, Counted::LinesToo).value_or(0) <= Bearable
+                                          : CostHere(drawing, Counted::Texts).value_or(0) == 0;
 }
 
 // From below or from the right.
