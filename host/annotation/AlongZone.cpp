@@ -8,9 +8,9 @@
 #include "drafting/DimensionLineUp.h"
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
 #include "drafting/Standoff.h"
-#include "drafting/TargetOfLink.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
@@ -31,7 +31,7 @@ void StandStraightOff(Feature& drawing, const Feature& link, const QORMathVector
 // The way in which the leader leaves its end; none where the geometry looks another way. Of what is round, its end goes
 // to where the radius runs so.
 QORMathVector2D LeadAlong(const QORMathVector2D& direction, Feature& drawing, Feature& link) {
-  const TargetOfLink target(link);
+  const LinkTargetInView target(link);
   const Spot spot = target.Held();
   const QORMathPoint2D end = target.PointOf(spot);
   const std::optional<QORMathPoint2D> centre = target.CentreSeenAt(spot);

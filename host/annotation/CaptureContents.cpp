@@ -6,7 +6,7 @@
 #include "annotation/Capture.h"
 #include "annotation/ToleranceStore.h"
 #include "command/Editor.h"
-#include "drafting/Hook.h"
+#include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "model/Archive.h"

@@ -9,9 +9,9 @@
 #include "annotation/Hold.h"
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
 #include "drafting/Standoff.h"
-#include "drafting/TargetOfLink.h"
 #include "geometry/Shape.h"
 #include "model/Archive.h"
 #include "ttrs/TTRSGeometry.h"
@@ -263,7 +263,7 @@ void PointLikeSource(const Feature& copy, const Feature& source) {
     Feature* face = FaceHeldBy(*formerLinks[each]);
     Feature& heir = HasFace(support, face) ? *face : *PartyFrom(face, former, support).heir;
     if (HasFace(heir, FaceHeldBy(*links[each]))) continue;
-    const TargetOfLink target(*formerLinks[each]);
+    const LinkTargetInView target(*formerLinks[each]);
     const QORMathPoint held = target.Resolves() ? target.Held().point : HeldPointInSpace(*formerLinks[each]);
     const Hold from = FormerHoldAt(former, held);
     const Move move(from, heir, {}, PlaneOfDrawing(drawing));

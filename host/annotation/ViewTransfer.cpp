@@ -12,11 +12,11 @@
 #include "drafting/Drawing.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/FindPlace.h"
-#include "drafting/Hook.h"
+#include "drafting/GuidingLink.h"
 #include "drafting/LayView.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
-#include "drafting/TargetOfLink.h"
 
 namespace host::zeq {
 namespace {

@@ -40,7 +40,7 @@ Area Round(const Areas& areas) {
     low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
     high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
   }
-  return AreaBetween(low, high);
+  return {low, {high.x, low.y}, {low.x, high.y}, high};
 }
 
 bool LieFarApart(const Area& one, const Area& other) {

@@ -14,10 +14,6 @@ using Areas = std::vector<Area>;
 
 inline Area AreaOf(const QORMathPoint2D& point) { return {point, point, point, point}; }
 inline Area AreaOf(const Segment2D& line) { return {line.from, line.to, line.from, line.to}; }
-// Upright, between its lowest corner and its highest one.
-inline Area AreaBetween(const QORMathPoint2D& low, const QORMathPoint2D& high) {
-  return {low, {high.x, low.y}, {low.x, high.y}, high};
-}
 // At both ends of a text, and above and below it.
 Area WithMargin(const Area& area, double along, double across);
 inline Area WithMargin(const Area& area, double margin) { return WithMargin(area, margin, margin); }

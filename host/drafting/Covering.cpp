@@ -177,13 +177,6 @@ public:
     return ByNumber(dimensions);
   }
 
-  template <class Test>
-  bool HasCoverNear(const Area& room, const Feature& view, const Feature* guest, Test test) {
-    Found found;
-    SheetOf(view).FindNear(room, found);
-    return std::ranges::any_of(found.All(), [&](const Cover* each) { return each->drawing != guest && test(*each); });
-  }
-
 private:
   using SharedCover = std::shared_ptr<const Cover>;
   struct Filed {
@@ -253,10 +246,5 @@ std::optional<std::vector<const Cover*>> CoversRound(const Feature& drawing) {
 Features DimensionsIn(const Feature& view) { return InSession<PlaceIndex>().DimensionsIn(view); }
 
 const Cover& CoverNow(const Feature& drawing) { return InSession<PlaceIndex>().Now(drawing); }
-
-bool HasTextIn(const Feature& view, const Area& room, const Feature* guest) {
-  return InSession<PlaceIndex>().HasCoverNear(room, view, guest,
-                                              [&](const Cover& cover) { return Overlap(room, cover.text); });
-}
 
 }  // namespace host

@@ -21,7 +21,4 @@ const Cover& CoverNow(const Feature& drawing);
 // All dimensions of a view, without a look at its thousands of texts.
 Features DimensionsIn(const Feature& view);
 
-// Whether any text of the view lies there, at least partly; that of the guest, which is to move there, doesn't count.
-bool HasTextIn(const Feature& view, const Area& room, const Feature* guest = nullptr);
-
 }  // namespace host

@@ -4,12 +4,12 @@
 
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DraftingView.h"
-#include "drafting/Hook.h"
+#include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
 #include "drafting/SizePlace.h"
-#include "drafting/TargetOfLink.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -17,7 +17,7 @@ namespace {
 
 // Nothing when the geometry reaches the plane.
 std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane) {
-  const TargetOfLink target(link);
+  const LinkTargetInView target(link);
   if (!target.Resolves() || !link.Get(LinkTarget)->Is(TTRSType)) return std::nullopt;
   const Spot spot = target.Held();
   return target.Reaches(plane, spot) ? std::nullopt : std::optional(target.DepthOf(spot));

@@ -5,13 +5,13 @@
 
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/Hook.h"
+#include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
 #include "drafting/SizePlace.h"
 #include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
-#include "drafting/TargetOfLink.h"
 #include "model/Attempt.h"
 
 namespace host {
@@ -130,7 +130,7 @@ Candidates Rows(const QORMathVector2D& direction, double step, int count, bool t
 Candidates AlongSurface(const Feature& symbol) {
   const QORMathVector2D along = DirectionOfDrawing(symbol);
   const QORMathPoint2D position = symbol.Get(DrawingPosition);
-  const Extent reach = TargetOfLink(*LinkOf(symbol, PositionLinkType)).ReachAlong(position, along);
+  const Extent reach = LinkTargetInView(*LinkOf(symbol, PositionLinkType)).ReachAlong(position, along);
   Candidates candidates = Rows(along, 5, 20, true);
   std::erase_if(candidates, [&](const Candidate& each) {
     const double place = each.way * along;

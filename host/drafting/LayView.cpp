@@ -5,7 +5,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/FindPlace.h"
-#include "drafting/Hook.h"
+#include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SizePlace.h"

@@ -31,22 +31,6 @@ bool IsOneWithMaster(const Feature& drawing) {
          });
 }
 
-bool IsReadWithMaster(const Feature& drawing) {
-  const Feature* master = IsOneWithMaster(drawing) ? MasterBehind(*OwnLinkToMaster(drawing)) : nullptr;
-  if (!master || master->Is(DimensionDrawingType) || master->Father() != drawing.Father()) return false;
-  if (!AllLeadersOf(drawing).empty()) return true;
-  const DrawingBox box = BoxOfDrawing(*master), own = BoxOfDrawing(drawing);
-  const QORMathVector2D up = DirectionOfDrawing(*master).Turned(QORPI / 2);
-  const auto heightOf = [&](const QORMathPoint2D& corner) { return (corner - box[0]) * up; };
-  const auto [low, high] = std::ranges::minmax(own, {}, heightOf);
-  return heightOf(low) < heightOf(box[2]) - QORFunctionEpsg() && heightOf(high) > QORFunctionEpsg();
-}
-
-Feature& FirstMasterOf(Feature& drawing) {
-  const Feature* link = OwnLinkToMaster(drawing);
-  return link ? FirstMasterOf(*MasterBehind(*link)) : drawing;
-}
-
 bool HoldsOnLine(const Feature& link) {
   const Feature* master = MasterBehind(link);
   const int anchor = link.Get(LinkAnchorCode);
@@ -68,17 +52,13 @@ bool PointsPastValue(const Feature& drawing) {
          arrow->Get(LinkAnchorCode) == QORAnchorDimensionLineEnd;
 }
 
-Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&)) {
+Features WithHanging(Feature& drawing) {
   Features group{&drawing};
   for (std::size_t each = 0; each < group.size(); ++each)
     if (const Feature* annotation = ShownBy(*group[each]))
       for (Feature* slave : DrawingsLinkedTo(*annotation))
-        if (belongs(*slave) && slave->Father() && !std::ranges::count(group, slave)) group.push_back(slave);
+        if (slave->Father() && !std::ranges::count(group, slave)) group.push_back(slave);
   return group;
-}
-
-Features WithHanging(Feature& drawing) {
-  return GroupOf(drawing, [](const Feature&) { return true; });
 }
 
 bool IsOrHangsOn(const Feature& drawing, const Feature& master) {
@@ -86,16 +66,6 @@ bool IsOrHangsOn(const Feature& drawing, const Feature& master) {
     const Feature* next = MasterBehind(*link);
     return next && IsOrHangsOn(*next, master);
   });
-}
-
-const Feature& HeadOfFamily(const Feature& drawing) {
-  const Feature* link = LinkToMaster(drawing);
-  return link ? HeadOfFamily(*MasterBehind(*link)) : drawing;
-}
-
-Features FamilyOf(Feature& drawing) {
-  const Feature* link = LinkToMaster(drawing);
-  return link ? FamilyOf(*MasterBehind(*link)) : WithHanging(drawing);
 }
 
 Features DrawingsLinkedTo(const Feature& target) {

@@ -14,19 +14,10 @@ Feature* LinkToMaster(const Feature& drawing);
 Feature* OwnLinkToMaster(const Feature& drawing);
 // Whether its master alone says where it is, so that it turns with that.
 bool IsOneWithMaster(const Feature& drawing);
-// Whether it is also read with that, which is no dimension: in a row, or as what points at it.
-bool IsReadWithMaster(const Feature& drawing);
-// From master to master, the one that has its place by itself.
-Feature& FirstMasterOf(Feature& drawing);
-// The drawing, then all below it that belong to their masters so.
-Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&));
-// The same for all that hangs on it, also by a leader alone.
+// The drawing, then all that hangs on it, also by a leader alone.
 Features WithHanging(Feature& drawing);
 // Whether it is among these, without a look at the others.
 bool IsOrHangsOn(const Feature& drawing, const Feature& master);
-// Of all that hangs together with it, also by leaders alone, the first master; and all of that.
-const Feature& HeadOfFamily(const Feature& drawing);
-Features FamilyOf(Feature& drawing);
 // The drawings that are linked to an annotation or TTRS, themselves or by a leader: each once, oldest link first.
 Features DrawingsLinkedTo(const Feature& target);
 // On the line of a dimension, and not on its value or on the box of another drawing.

@@ -4,10 +4,10 @@
 #include <array>
 
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/Hook.h"
+#include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
-#include "drafting/TargetOfLink.h"
 #include "model/Archive.h"
 
 namespace host {

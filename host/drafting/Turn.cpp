@@ -26,18 +26,4 @@ Turn Sight::To(const Sight& now) const {
   return {nearest, isOver ? QORMathVector2D(nearest.y, -nearest.x) : QORMathVector2D(-nearest.y, nearest.x)};
 }
 
-bool Sight::ShowsSameNormal(const Sight& other) const {
-  const auto normalOf = [](const Sight& sight) {
-    return QORMathVector(sight.right.z, sight.up.z, (sight.right ^ sight.up).z);
-  };
-  return (normalOf(*this) - normalOf(other)).Norm() <= QORFunctionEpsg();
-}
-
-Sight Sight::After(const Turn& turn) const {
-  Sight left;
-  left.right = right * turn.right.x + up * turn.up.x;
-  left.up = right * turn.right.y + up * turn.up.y;
-  return left;
-}
-
 }  // namespace host

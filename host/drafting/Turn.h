@@ -25,9 +25,6 @@ struct Sight {
   bool IsUnknown() const { return right.Norm() == 0; }
   // How the view shows that now. Of a turn out of its plane it shows the nearest one within.
   Turn To(const Sight& now) const;
-  bool ShowsSameNormal(const Sight& other) const;
-  // What is left of the way to the present sight after such a turn.
-  Sight After(const Turn& turn) const;
 
   QORMathVector right, up;
 };

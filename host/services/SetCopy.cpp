@@ -9,10 +9,10 @@
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
-#include "drafting/Hook.h"
+#include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/LinkTargetInView.h"
 #include "drafting/SizePlace.h"
-#include "drafting/TargetOfLink.h"
 #include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
 #include "geometry/ThreadStore.h"
@@ -29,7 +29,7 @@ namespace {
 
 // What points at the right of a hole does so at its like too, and not through that or into another hole.
 std::optional<QORMathVector2D> WayToLike(const Feature& link, const Feature& copy) {
-  const auto centre = TargetOfLink(link).Centre(), like = TargetOfLink(copy).Centre();
+  const auto centre = LinkTargetInView(link).Centre(), like = LinkTargetInView(copy).Centre();
   return centre && like ? std::optional(*like - *centre) : std::nullopt;
 }
 

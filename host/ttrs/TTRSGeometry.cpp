@@ -82,15 +82,15 @@ QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathP
 }
 
 QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view, Instead instead) {
-  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature* shown) {
-    return SeenNear(face, inPart, intoPart * view, shown, instead);
+  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
+    return SeenNear(face, inPart, intoPart * view, nullptr, instead);
   });
 }
 
 bool IsOutOfSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
   bool isBehind = false;
-  MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature* shown) {
-    isBehind = IsOutOfSight(face, inPart, intoPart * view, shown);
+  MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
+    isBehind = IsOutOfSight(face, inPart, intoPart * view, nullptr);
     return inPart;
   });
   return isBehind;

@@ -30,11 +30,11 @@ bool IsShownAt(Feature& ttrs, const QORMathPoint& point);
 // The point of the geometry or, where that is cut away or covered, one where the view shows the geometry.
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view,
                         Instead instead = Instead::Anywhere);
-// Such a point where nobody has clicked: not behind what stands before the geometry, either.
+// Such a point where nobody has clicked: not behind what stands before the geometry in its own part, either.
 QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view,
                      Instead instead = Instead::Anywhere);
 bool IsOutOfSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
-// A point in sight that is clear of what stands beside the geometry, too.
+// Where a new arrow ends: in sight past other parts, too, and clear of what stands beside the geometry.
 QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The point or, where it lies on the outline of a face, one well within that: on the outline it could be about the
 // neighbouring side.

@@ -40,9 +40,9 @@ struct Spot {
 
 // What a link holds on, geometry or another drawing, as the link's own drawing sees it. A place on geometry is a point
 // in the own axes of that.
-class TargetOfLink {
+class LinkTargetInView {
 public:
-  explicit TargetOfLink(const Feature& link);
+  explicit LinkTargetInView(const Feature& link);
   bool Resolves() const;
   std::optional<QORMathPoint2D> Centre() const;
   // Round which the geometry at that spot goes, when the view looks along its axis.

@@ -1,4 +1,4 @@
-#include "drafting/TargetOfLink.h"
+#include "drafting/LinkTargetInView.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,7 +7,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/Drawing.h"
-#include "drafting/Hook.h"
+#include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
@@ -66,7 +66,7 @@ Features FacesOfTarget(const Feature& link) {
 
 }  // namespace
 
-TargetOfLink::TargetOfLink(const Feature& link)
+LinkTargetInView::LinkTargetInView(const Feature& link)
     : format_(FormatWhenPlaced(DrawingAbove(link))),
       link_(link),
       feature_(link.Get(LinkTarget)),
@@ -81,20 +81,20 @@ TargetOfLink::TargetOfLink(const Feature& link)
   if (showsTurn && link.Get(PutByClick)) axes_ = AxesThatTurn(*member_, link.Get(AngleWhenClicked));
 }
 
-bool TargetOfLink::Resolves() const { return drawing_ || !shapes_.empty(); }
+bool LinkTargetInView::Resolves() const { return drawing_ || !shapes_.empty(); }
 
-std::optional<QORMathPoint2D> TargetOfLink::Centre() const {
+std::optional<QORMathPoint2D> LinkTargetInView::Centre() const {
   const bool isRound = !shapes_.empty() && shapes_.front().HasAxis() && shapes_.front().Dimension() == 2;
   return isRound ? std::optional(plane_.To2D(shapes_.front().Centre())) : std::nullopt;
 }
 
-std::optional<QORMathPoint2D> TargetOfLink::CentreSeenAt(const Spot& spot) const {
+std::optional<QORMathPoint2D> LinkTargetInView::CentreSeenAt(const Spot& spot) const {
   const Shape* shape = NearestOf(shapes_, spot.point);
   const bool isSeen = shape && shape->IsRoundAbout() && shape->Direction().IsParallel(plane_.GetNormal());
   return isSeen ? std::optional(plane_.To2D(shape->Centre())) : std::nullopt;
 }
 
-QORMathVector TargetOfLink::PlaceAt(const QORMathPoint2D& point) const {
+QORMathVector LinkTargetInView::PlaceAt(const QORMathPoint2D& point) const {
   const auto met = StandsOnTarget(link_) ? FootholdInPlane(*feature_, plane_, plane_.To3D(point)) : std::nullopt;
   if (!drawing_) return PlaceOf(met ? *met : SeenOnShapes(shapes_, SightThrough(point)));
   if (HoldsOnLine(link_)) return PlaceOnLine(InTarget(point));
@@ -104,7 +104,7 @@ QORMathVector TargetOfLink::PlaceAt(const QORMathPoint2D& point) const {
   return HasSteppedAside() ? QORMathVector(place.y, 1 - place.x, 0) : place;
 }
 
-Spot TargetOfLink::At(const QORMathVector& place, Instead instead) const {
+Spot LinkTargetInView::At(const QORMathVector& place, Instead instead) const {
   if (drawing_) return {PlaneOfDrawing(*drawing_).To3D(PointOnDrawing(place)), OutwardInBox(place)};
   if (const auto endOn = DrawingKind::Of(DrawingAbove(link_)).endOn)
     if (const auto end = endOn(*feature_)) return {*end};
@@ -121,9 +121,9 @@ Spot TargetOfLink::At(const QORMathVector& place, Instead instead) const {
   return {point, outward, isHidden};
 }
 
-Spot TargetOfLink::Held() const { return OwnSpot(); }
+Spot LinkTargetInView::Held() const { return OwnSpot(); }
 
-Spot TargetOfLink::OwnSpot() const {
+Spot LinkTargetInView::OwnSpot() const {
   if (IsSeenAnew()) {
     const QORMathPoint seen = PointSeenAnew();
     return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));
@@ -140,31 +140,31 @@ Spot TargetOfLink::OwnSpot() const {
   return isBeyond ? spot : WithinFace(spot.point);
 }
 
-QORMathPoint2D TargetOfLink::OwnPoint() const {
+QORMathPoint2D LinkTargetInView::OwnPoint() const {
   return plane_.To2D(IsSeenAnew() ? PointSeenAnew() : PointAt(PlaceBetweenRims()));
 }
 
-Spot TargetOfLink::WithinFace(const QORMathPoint& point) const {
+Spot LinkTargetInView::WithinFace(const QORMathPoint& point) const {
   return At(PlaceOf(host::WithinFace(member_ ? *member_ : *feature_, point)));
 }
 
-bool TargetOfLink::IsWithinFace(const Spot& spot) const {
+bool LinkTargetInView::IsWithinFace(const Spot& spot) const {
   return QORIsNoLength(WithinFace(spot.point).point.DistanceTo(spot.point));
 }
 
-bool TargetOfLink::IsSeenAnew() const {
+bool LinkTargetInView::IsSeenAnew() const {
   const QORMathVector sight = link_.Get(SightWhenPut);
   return !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
 }
 
-Extent TargetOfLink::Rims() const {
+Extent LinkTargetInView::Rims() const {
   if (shapes_.empty()) return {};
   const Shape& face = shapes_.front();
   const bool isRing = face.Is(Shape::Kind::Plane) && face.secondRadius > 0 && !IsSeenAsLine(face, plane_);
   return isRing ? Extent{face.secondRadius, face.radius} : Extent{};
 }
 
-QORMathVector TargetOfLink::PlaceBetweenRims() const {
+QORMathVector LinkTargetInView::PlaceBetweenRims() const {
   const QORMathVector place = link_.Get(PlaceOnTarget);
   const Extent former = link_.Get(RimsWhenPut), now = Rims();
   if (former.from == 0 || now.from == 0) return place;
@@ -174,7 +174,7 @@ QORMathVector TargetOfLink::PlaceBetweenRims() const {
 }
 
 // The former view didn't tell how deep it held on what runs along its sight.
-QORMathPoint TargetOfLink::PointSeenAnew() const {
+QORMathPoint LinkTargetInView::PointSeenAnew() const {
   const QORMathVector place = link_.Get(PlaceOnTarget), formerSight = link_.Get(SightWhenPut);
   if (const double clicked = link_.Get(ClickedAlongSight); clicked != QORMathInfinite)
     return PointAt(place + formerSight * clicked);
@@ -183,22 +183,22 @@ QORMathPoint TargetOfLink::PointSeenAnew() const {
   return BesideAxis(shape, plane_, MiddleAlong(shape, {point, PointAt(place + formerSight) - point}));
 }
 
-QORMathVector TargetOfLink::SightInAxes() const {
+QORMathVector LinkTargetInView::SightInAxes() const {
   const QORMathVector sight = plane_.GetNormal();
   return {sight * axes_.GetFirstDirection(), sight * axes_.GetSecondDirection(), sight * axes_.GetNormal()};
 }
 
-bool TargetOfLink::HoldsPoint(const QORMathPoint& point) const {
+bool LinkTargetInView::HoldsPoint(const QORMathPoint& point) const {
   return std::ranges::any_of(shapes_, [&](const Shape& shape) { return shape.Holds(point); });
 }
 
-bool TargetOfLink::IsOutOfSight(const QORMathPoint& point) const {
+bool LinkTargetInView::IsOutOfSight(const QORMathPoint& point) const {
   return host::IsOutOfSight(member_ ? *member_ : *feature_, point, plane_);
 }
 
-QORMathPoint2D TargetOfLink::PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
+QORMathPoint2D LinkTargetInView::PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
 
-Extent TargetOfLink::ReachAlong(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
+Extent LinkTargetInView::ReachAlong(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
   const auto isEndless = [](const Shape& shape) {
     return shape.Is(Shape::Kind::FreeForm) ||
            (shape.Is(Shape::Kind::Plane) && shape.corners.empty() && shape.radius == 0);
@@ -207,25 +207,25 @@ Extent TargetOfLink::ReachAlong(const QORMathPoint2D& point, const QORMathVector
   return ExtentAlong(shapes_, {plane_.To3D(point), plane_.To3D(direction)});
 }
 
-QORMathVector2D TargetOfLink::WayOff(const Spot& spot) const {
+QORMathVector2D LinkTargetInView::WayOff(const Spot& spot) const {
   const Shape* shape = NearestOf(shapes_, spot.point);
   return shape && shape->Dimension() == 1 ? WayOffEdge(*shape, facesBeside_, spot.point, plane_)
                                           : WaySeenIn(plane_, spot.outward);
 }
 
-bool TargetOfLink::IsWallOfHoleAt(const Spot& spot) const {
+bool LinkTargetInView::IsWallOfHoleAt(const Spot& spot) const {
   return shapes_.front().IsRoundHole() || (member_ && PointAcrossHole(ShapesOf(*feature_), spot.point));
 }
 
-double TargetOfLink::DepthOf(const Spot& spot) const {
+double LinkTargetInView::DepthOf(const Spot& spot) const {
   return DrawingAbove(link_).Father()->Get(DraftingPlane).DepthOf(spot.point);
 }
 
-bool TargetOfLink::Reaches(const QORMathPlane& plane, const Spot& spot) const {
+bool LinkTargetInView::Reaches(const QORMathPlane& plane, const Spot& spot) const {
   return HoldsPoint(plane.Project(spot.point));
 }
 
-Sight TargetOfLink::SightOfView() const {
+Sight LinkTargetInView::SightOfView() const {
   const Feature& own = DrawingAbove(link_);
   // The axes of a straight edge don't tell how its part is turned about that.
   const bool tellsTurn = facesBeside_.empty() || shapes_.front().IsRoundAbout();
@@ -240,43 +240,43 @@ Sight TargetOfLink::SightOfView() const {
   return {plane_, {plane_.GetOrigin(), plane_.To3D(first), plane_.To3D(along.Turned(QORPI / 2))}};
 }
 
-std::optional<double> TargetOfLink::AngleAt(const Spot& spot) const {
+std::optional<double> LinkTargetInView::AngleAt(const Spot& spot) const {
   const QORMathVector2D direction =
       plane_.To2D(drawing_ ? PlaneOfDrawing(*drawing_).To3D(DirectionOfDrawing(*drawing_)) : spot.outward);
   if (direction.Norm() < QORFunctionEpsg()) return std::nullopt;
   return QORMathVector2D(1, 0).GetAngleTo(direction) * QORRadianToDegree;
 }
 
-Spot TargetOfLink::Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
+Spot LinkTargetInView::Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
   const Spot nearest = At(PlaceAt(point));
   const QORMathVector2D normal = plane_.To2D(nearest.outward).Normalized();
   if (std::abs(direction * normal) < QORGetDefaultTolerance().distance) return nearest;
   return At(PlaceAt(point + direction * ((PointOf(nearest) - point) * normal / (direction * normal))));
 }
 
-QORMathLine TargetOfLink::SightThrough(const QORMathPoint2D& point) const {
+QORMathLine LinkTargetInView::SightThrough(const QORMathPoint2D& point) const {
   return {plane_.To3D(point), plane_.GetNormal()};
 }
 
-QORMathPoint2D TargetOfLink::InTarget(const QORMathPoint2D& point) const {
+QORMathPoint2D LinkTargetInView::InTarget(const QORMathPoint2D& point) const {
   return PlaneOfDrawing(*drawing_).To2D(plane_.To3D(point));
 }
 
-bool TargetOfLink::Shows(const QORMathVector& place) const {
+bool LinkTargetInView::Shows(const QORMathVector& place) const {
   const Spot spot = At(place);
   return !spot.isInstead && QORIsNoLength(spot.point.DistanceTo(PointAt(place)));
 }
 
-QORMathVector TargetOfLink::PlaceOf(const QORMathPoint& point) const {
+QORMathVector LinkTargetInView::PlaceOf(const QORMathPoint& point) const {
   const QORMathPoint2D inPlane = axes_.To2D(point);
   return {inPlane.x, inPlane.y, axes_.DepthOf(point)};
 }
 
-QORMathPoint TargetOfLink::PointAt(const QORMathVector& place) const {
+QORMathPoint LinkTargetInView::PointAt(const QORMathVector& place) const {
   return axes_.AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
 }
 
-QORMathPoint2D TargetOfLink::PointOnDrawing(const QORMathVector& place) const {
+QORMathPoint2D LinkTargetInView::PointOnDrawing(const QORMathVector& place) const {
   if (HoldsOnLine(link_)) return PointOnLine(place);
   const DrawingBox box = BoxOfDrawing(*drawing_);
   if (HasSteppedAside()) return PointInBox(box, {1 - place.y, place.x, 0});
@@ -285,17 +285,17 @@ QORMathPoint2D TargetOfLink::PointOnDrawing(const QORMathVector& place) const {
 
 // What hangs below the value, and points past that at the line, would lie on a line that runs upright. There it has
 // gone round the value by a quarter.
-bool TargetOfLink::HasSteppedAside() const { return PointsPastValue(DrawingAbove(link_)) && IsLineUpright(); }
+bool LinkTargetInView::HasSteppedAside() const { return PointsPastValue(DrawingAbove(link_)) && IsLineUpright(); }
 
 // A text that begins below the middle of the value begins beside such a line.
-QORMathVector2D TargetOfLink::BesideLine() const {
+QORMathVector2D LinkTargetInView::BesideLine() const {
   const Feature& own = DrawingAbove(link_);
   const bool beginsThere = !IsOfLeader(link_) && link_.Get(LinkAnchorCode) == QORAnchorDimensionValue &&
                            !IsCentred(own) && !PointsPastValue(own);
   return beginsThere && IsLineUpright() ? DirectionOfDrawing(*drawing_) * GapToLine : QORMathVector2D();
 }
 
-bool TargetOfLink::IsLineUpright() const {
+bool LinkTargetInView::IsLineUpright() const {
   const QORMathVector2D line = AlongLineOf(*drawing_);
   const Sight held = link_.Get(HeldSight);
   // While the line can't be drawn, it stays.
@@ -304,7 +304,7 @@ bool TargetOfLink::IsLineUpright() const {
 }
 
 // While the line can't be drawn, what holds on it stays.
-QORMathPoint2D TargetOfLink::PointOnLine(const QORMathVector& place) const {
+QORMathPoint2D LinkTargetInView::PointOnLine(const QORMathVector& place) const {
   if (!FigureOf(*drawing_)) return InTarget(HeldPointOf(link_));
   const QORMathPoint2D middle = DimensionLineOf(*drawing_)[1];
   const int anchor = link_.Get(LinkAnchorCode);
@@ -314,19 +314,19 @@ QORMathPoint2D TargetOfLink::PointOnLine(const QORMathVector& place) const {
 }
 
 // One end of the dimension line, and whether the value stands there.
-QORMathVector TargetOfLink::PlaceOnLine(const QORMathPoint2D& point) const {
+QORMathVector LinkTargetInView::PlaceOnLine(const QORMathPoint2D& point) const {
   const QORMathVector2D along = AlongLineOf(*drawing_);
   const bool isFirst = (point - DimensionLineOf(*drawing_)[1]) * along < 0;
   return {isFirst ? 0.0 : 1, HasValueBeyond(*drawing_, isFirst ? -along : along) ? 1.0 : 0, 0};
 }
 
 // What stands at an end goes to the other one when the value comes there.
-QORMathVector2D TargetOfLink::WayOffLine(const QORMathVector& place) const {
+QORMathVector2D LinkTargetInView::WayOffLine(const QORMathVector& place) const {
   const QORMathVector2D way = AlongLineOf(*drawing_) * (place.x > 0 ? 1 : -1);
   return place.y == 0 && HasValueBeyond(*drawing_, way) ? -way : way;
 }
 
-QORMathVector TargetOfLink::OutwardInBox(const QORMathVector& place) const {
+QORMathVector LinkTargetInView::OutwardInBox(const QORMathVector& place) const {
   const auto side = [](double share) { return share < QOREpsg ? -1 : share > 1 - QOREpsg ? 1 : 0; };
   const QORMathVector2D along = DirectionOfDrawing(*drawing_);
   return PlaneOfDrawing(*drawing_).To3D(along * side(place.x) + along.Turned(QORPI / 2) * side(place.y));
