@@ -225,11 +225,7 @@ bool MayStay(const Feature& drawing) {
                                           : CostHere(drawing, Counted::Texts).value_or(0) == 0;
 }
 
-// From below or from the right.
-bool IsReadable(const Feature& drawing) {
-  const QORMathVector2D direction = DirectionOfDrawing(drawing);
-  return std::abs(direction.x) > QORFunctionEpsg() ? direction.x > 0 : direction.y > 0;
-}
+bool IsUpsideDown(const Feature& drawing) { return DirectionOfDrawing(drawing).x < -QORFunctionEpsg(); }
 
 void StayThere(Feature& drawing) {
   Feature* own = LinkOf(drawing, PositionLinkType);
@@ -241,7 +237,7 @@ void StayThere(Feature& drawing) {
 void FindPlace(Feature& drawing, double grid) {
   if (drawing.Get(PutByHand) || !drawing.Father()) return;
   const bool isOnSurface = StandsOnSurface(drawing);
-  if (isOnSurface && !IsReadable(drawing)) return LeaveSurface(drawing);
+  if (isOnSurface && IsUpsideDown(drawing)) return LeaveSurface(drawing);
   if (MayStay(drawing)) return;
   std::optional<Candidate> best = BestOf(drawing, grid);
   if (isOnSurface && best && best->cost >= LineThroughText) return LeaveSurface(drawing);
