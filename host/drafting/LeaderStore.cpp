@@ -84,7 +84,8 @@ bool IsBentToBeSquare(const Feature& leader, const QORMathPoint2D& tail) {
   return !QORIsNoLength((tail - leader.Get(LeaderPoints).front()) * SquareWayOf(leader).Turned(QORPI / 2));
 }
 
-// Its points, and the bend to which its way leads: to keep its arrow square, that is a right angle where it can be.
+// The points of the leader, and the bend to which its way leads: a right angle where the leader bends to keep its arrow
+// square.
 Points2D CornersOf(const Feature& leader, const QORMathPoint2D& tail) {
   Points2D corners = leader.Get(LeaderPoints);
   const bool isSquare = IsBentToBeSquare(leader, tail);
@@ -102,7 +103,6 @@ public:
     const QORMathPoint2D anchor = AnchorOfLeader(leader), tail = TailBefore(anchor, leader);
     Points2D points = CornersOf(leader, tail);
     points.insert(points.end(), {tail, anchor});
-    firstStretch_ = {points[0], points[1]};
     corners_.push_back({0, points.front()});
     for (const QORMathPoint2D& point : points)
       if (const double step = point.DistanceTo(corners_.back().point); step > QORFunctionEpsg())
@@ -111,7 +111,6 @@ public:
       for (Corner& corner : corners_) corner.place /= length;
   }
 
-  const Segment2D& FirstStretch() const { return firstStretch_; }
   double PlaceNearest(const QORMathPoint2D& point) const {
     double nearest = 0;
     for (std::size_t next = 1; next < corners_.size(); ++next) {
@@ -144,25 +143,8 @@ private:
     return from.point + (to->point - from.point) * ((place - from.place) / (to->place - from.place));
   }
 
-  Segment2D firstStretch_;
   std::vector<Corner> corners_;
 };
-
-std::vector<Points2D> StrokesOn(const Course& course, const Feature& leader) {
-  const Reals places = leader.Get(LeaderGaps);
-  std::vector<std::pair<double, double>> gaps{{1, 1}};
-  for (std::size_t each = 1; each < places.size(); each += 2)
-    gaps.push_back(std::minmax(places[each - 1], places[each]));
-  std::ranges::sort(gaps);
-
-  std::vector<Points2D> strokes;
-  double reached = 0;
-  for (const auto& [from, to] : gaps) {
-    if (from > reached) strokes.push_back(course.Between(reached, from));
-    reached = std::max(reached, to);
-  }
-  return strokes;
-}
 
 }  // namespace
 
@@ -221,8 +203,6 @@ QORMathVector2D ExtensionDirectionOf(const Feature& leader) {
 
 QORMathPoint2D TailOfLeader(const Feature& leader) { return TailBefore(AnchorOfLeader(leader), leader); }
 
-bool IsBentToBeSquare(const Feature& leader) { return IsBentToBeSquare(leader, TailOfLeader(leader)); }
-
 Segment2D FirstStretchOf(const Feature& leader) {
   const QORMathPoint2D tail = TailOfLeader(leader);
   const Points2D points = CornersOf(leader, tail);
@@ -236,12 +216,21 @@ void AddGap(Feature& leader, const QORMathPoint2D& from, const QORMathPoint2D& t
   leader.Set(LeaderGaps, gaps);
 }
 
-std::vector<Points2D> StrokesOfLeader(const Feature& leader) { return StrokesOn(Course(leader), leader); }
-
-LeaderLines::LeaderLines(const Feature& leader) {
+std::vector<Points2D> StrokesOfLeader(const Feature& leader) {
   const Course course(leader);
-  firstStretch = course.FirstStretch();
-  strokes = StrokesOn(course, leader);
+  const Reals places = leader.Get(LeaderGaps);
+  std::vector<std::pair<double, double>> gaps{{1, 1}};
+  for (std::size_t each = 1; each < places.size(); each += 2)
+    gaps.push_back(std::minmax(places[each - 1], places[each]));
+  std::ranges::sort(gaps);
+
+  std::vector<Points2D> strokes;
+  double reached = 0;
+  for (const auto& [from, to] : gaps) {
+    if (from > reached) strokes.push_back(course.Between(reached, from));
+    reached = std::max(reached, to);
+  }
+  return strokes;
 }
 
 void SetLeaderPoint(Feature& leader, int index, const QORMathPoint2D& point) {

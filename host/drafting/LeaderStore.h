@@ -74,21 +74,12 @@ QORMathPoint2D AnchorOfLeader(const Feature& leader);
 // A leader's extension line runs along the drawing, away from the box, and ends at the tail.
 QORMathVector2D ExtensionDirectionOf(const Feature& leader);
 QORMathPoint2D TailOfLeader(const Feature& leader);
-// Its drawing stands aside from where the arrow is square, and the user has given it no points of its own.
-bool IsBentToBeSquare(const Feature& leader);
 // From its end to its first bend or, without one, to its tail.
 Segment2D FirstStretchOf(const Feature& leader);
 // Between the places of the leader that are nearest to the two points.
 void AddGap(Feature& leader, const QORMathPoint2D& from, const QORMathPoint2D& to);
 // The lines that are drawn, from its end to its anchor: one without gaps.
 std::vector<Points2D> StrokesOfLeader(const Feature& leader);
-// Both, for little more than one of them takes.
-struct LeaderLines {
-  explicit LeaderLines(const Feature& leader);
-
-  Segment2D firstStretch;
-  std::vector<Points2D> strokes;
-};
 
 // The link of a drawing or leader, of that sort.
 Feature* LinkOf(const Feature& holder, const LateType& sort = DrawingLinkType);

@@ -5,7 +5,7 @@
 
 namespace host {
 
-// On less of a face no arrow is seen to end.
+// A piece of a face that is narrower shows no arrow end.
 inline constexpr double Narrowest = 0.1;
 
 // The room that a feature fills with material, or empties. Its wall or its base stands for it.
@@ -13,9 +13,10 @@ struct Body {
   // Nothing for an element that stands for no body.
   static std::optional<Body> Of(Feature& element);
 
-  // The point lies beside the face.
+  // Whether the point, which lies beside the face, is in the body.
   bool Holds(const QORMathPoint& point, const Shape& face) const;
-  // Whether it has taken the point of the face away, or stands on it. Others of them may have emptied it there.
+  // Whether the body has taken the point of the face away, or stands on it. Others of `all` may have emptied the body
+  // there.
   bool Hides(const Shape& face, const QORMathPoint& point, const std::vector<Body>& all) const;
   bool IsPrism() const { return outline.Is(Shape::Kind::Plane); }
   bool IsConvex() const { return rim == 0 && !outline.Is(Shape::Kind::Torus); }
@@ -23,11 +24,12 @@ struct Body {
   Extent Along(const QORMathLine& line) const;
   // From where to where the line runs through the box round it or, where it has an axis, the cylinder.
   std::optional<Extent> MetBy(const QORMathLine& line) const;
-  // Whether it may take something away from the face, or hide it.
+  // Whether the body may take something away from the face, or hide some of it.
   bool Meets(Feature& face) const;
-  // The same body, as it counts for the face: one that was cut before leaves room for it, and takes nothing away.
+  // The same body, as it counts for the face. One that was cut out before the face was made leaves room for it, and
+  // takes nothing away.
   Body BesideFace(Feature& face) const;
-  // Whether it may hide some of a flat face from who looks straight at that, without touching it.
+  // Whether the body may hide some of a flat face from who looks straight at that, without touching the face.
   bool StandsBefore(Feature& face) const;
 
   Feature* element;
@@ -50,7 +52,7 @@ bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point, const Shape
 bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies, const Shape* outlined = nullptr);
 // What stands on the face at that point; null where it is free.
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
-// The same, or what is cut out of it there.
+// The same, or what is cut out of the face there.
 const Body* HidingAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 // Which other place of the face will do then: any that is open, or the nearest, since the point had been chosen before
 // it was hidden.

@@ -18,7 +18,7 @@
 namespace host {
 namespace {
 
-// What it has made goes again when it answers null.
+// What `make` has made goes again when it answers null.
 template <class Make>
 Feature* AllOrNothing(Make make) {
   QORAttempt attempt;
@@ -59,7 +59,7 @@ std::optional<double> GapBetween(const Shape& a, const Shape& b) {
   return a.frame.DepthOf(b.Origin());
 }
 
-// Each surface with the nearest one that fits it; none when one stays alone.
+// Pairs each surface with the nearest one that fits it. No pairs when one surface stays alone.
 template <class Fit>
 Features InPairs(Surfaces surfaces, Fit fit) {
   Features pairs;
@@ -192,7 +192,7 @@ Feature* PatternOf(const Features& members) {
   return nullptr;
 }
 
-// None when some come from no user feature, or when these aren't of one kind.
+// 0 when some RGE come from no user feature, or when the user features aren't of one kind.
 std::size_t CountUserFeaturesBehind(const Features& rges) {
   std::set<std::tuple<Feature*, Feature*, std::string>> occurrences;
   std::set<std::string> templates;
@@ -218,7 +218,7 @@ std::vector<Shape> PiecesIn(const Features& rges) {
   return pieces;
 }
 
-// Each part has its own, also where two meet.
+// Whether the surfaces touch. Surfaces of two parts don't, even where these meet.
 bool Touch(const Features& rges, const Features& others) {
   if (Referent::Of(*rges.front()).instance != Referent::Of(*others.front()).instance) return false;
   return std::ranges::any_of(PiecesIn(rges), [pieces = PiecesIn(others)](const Shape& piece) {
@@ -230,7 +230,7 @@ std::size_t EraseLost(Features& rges) {
   return std::erase_if(rges, [](const Feature* rge) { return Referent::Of(*rge).IsLost(); });
 }
 
-// None for a single one that was always alone. Those that are gone had as many faces as the others.
+// None for a single feature that was always alone. The lost features had as many faces as the others.
 MembersOfPattern Counted(std::size_t features, const Features& rges, std::size_t lost) {
   if (features == 0 || features + lost == 1) return {};
   return {static_cast<int>(features), static_cast<int>(lost * features / rges.size())};

@@ -10,12 +10,12 @@ namespace host {
 Feature* WidthOfHole(const Feature& hole, int index);
 // Whether the part has both sides of one width of a hole, and not of the other: a keyway is open to its bore.
 bool IsOnlyWidth(const Features& sides, const Features& others);
-// Of such a hole. Null for anything else.
+// That one width of such a hole. Null for anything else.
 Feature* OnlyWidthOf(const Feature& hole);
 // The user features, and their copies in patterns, that its geometry comes from. 0 when some of it comes from none, or
 // when they aren't of one kind.
 std::size_t CountUserFeaturesIn(Feature& ttrs);
-// Whether they face each other; of a pattern, those of each member.
+// Whether the surfaces of the TTRS face each other; on a pattern, those of each member.
 bool AreSidesOfWidth(Feature& ttrs);
 std::size_t CountSurfacesOf(const Feature& support);
 // Equal holes, slots or user features; none when it is no pattern.

@@ -17,14 +17,14 @@ struct Referent {
   bool IsLost() const { return elements.empty(); }
   // In the coordinates of the set. Half of a round wall has the shape of the whole.
   std::vector<Shape> Shapes() const;
-  // Of an edge or vertex: the faces that meet in it. For one that stands on another body, the face of that.
+  // The faces that meet in the edge or vertex. Where a face stands on another body, that body's face.
   std::vector<Shape> FacesBeside() const;
 
   Features elements;            // the element, or the pieces into which it was split
   Feature* instance = nullptr;  // null for geometry of the document itself
 };
 
-// As the user knows its geometry, or knew that until it was deleted.
+// The name by which the user knows the geometry of the RGE, or knew it until it was deleted.
 QORUnicodeString NameOfGeometry(const Feature& rge);
 // The shapes of an RGE; while it is lost, as they were seen last.
 std::vector<Shape> LastShapesOf(const Feature& rge);
@@ -39,16 +39,17 @@ struct Likeness {
   bool facesSameWay = false;
 };
 Likeness LikenessOf(const Feature& rge, Feature& geometry);
-// Whether its one face reaches as far as it ever did. While it does, growing takes no place away from what holds on it.
+// Whether the one face of the RGE reaches as far as it ever did. While it does, nothing that holds on the face loses
+// its place when the face grows.
 bool HasLargestOutline(const Feature& rge);
-// As if its face had reached as far as that of its original: what is copied from there may hold where only that
-// reaches.
+// Counts the face of the RGE as if it had reached as far as that of its original: a copied annotation may hold where
+// only the original reaches.
 void ReachAsFarAs(const Feature& original, Feature& rge);
 // The axes in which a place on its geometry is told. They go along with a face that moves; one that grows at any of its
 // sides leaves them where they are. Nothing while it is lost.
 std::optional<QORMathPlane> AxesOf(const Feature& rge);
-// What is round leaves its axes where they are when its instance turns about its axis. The angle of these axes in its
-// frame, and the axes that go along with what had them at that angle.
+// Round geometry leaves these axes where they are when its instance turns about the axis. `AngleOfAxes` is their angle
+// in the frame of the geometry, `AxesThatTurn` are the axes at a given angle there: these turn with the geometry.
 double AngleOfAxes(const Feature& rge);
 QORMathPlane AxesThatTurn(const Feature& rge, double angle);
 // A number that changes when elements or connectors are replaced by others, or that on which they are constructed.
@@ -56,9 +57,10 @@ int IdentityOf(const Features& geometry);
 // The innermost instance in which all of that geometry lies, or what it was constructed on; null when only the product
 // itself holds all.
 Feature* InstanceHolding(const Features& geometry);
-// Itself or, for what was constructed in a product, an element of each instance that it was constructed on.
+// The geometry itself or, when it was constructed in a product, an element of each instance on which it was
+// constructed.
 Features ElementsBehind(Feature& geometry);
-// Of two faces of one part.
+// Whether two faces of one part are pieces of one surface.
 bool ContinueEachOther(Feature& a, Feature& b);
 // The RGE in groups, one for each surface, in the order of their first members. None of them may be lost.
 std::vector<Features> BySurface(const Features& rges);

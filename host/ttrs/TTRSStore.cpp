@@ -27,7 +27,7 @@ constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
 // written whenever a point that is held on it may move, and what only holds on it can take it as a shallow input: a
 // whole face that merely grows disturbs none of its annotations.
 constexpr Attribute<Reals> Carriers{"Carriers"};
-// What is said of it holds for each of its surfaces, whether these are one in several stretches or not.
+// What is said of the TTRS holds for each of its surfaces, also when these are stretches of one surface.
 constexpr Attribute<bool> HoldsForEach{"HoldsForEach"};
 
 Reals CarriersOf(const Features& rges) {
@@ -85,7 +85,7 @@ Nature NatureOfGeometry(const Feature& ttrs) {
 
 Nature NatureOf(const Feature& ttrs) { return Respecified(ttrs, NatureOfGeometry(ttrs)); }
 
-// None is built on itself.
+// Whether the TTRS has all its components, and isn't built on itself.
 bool HasOtherComponents(const Feature& ttrs) {
   std::set<const Feature*> reached;
   Features next = ttrs.Get(TTRSComponents);
@@ -210,7 +210,8 @@ bool CanBeComponent(const QORDocument& document, Feature* feature) {
   return !Referent::Behind(ElementFor(feature)).IsLost();
 }
 
-// Each once, with an RGE in the place of each element. None when one of them can't be a component.
+// The features as components of a TTRS: each once, with an RGE in the place of each element. None when one of them
+// can't be a component.
 Features AsComponents(const QORDocument& document, const Features& features) {
   if (!std::ranges::all_of(features, [&](Feature* each) { return CanBeComponent(document, each); })) return {};
   Features components;
@@ -272,8 +273,8 @@ bool HasLostGeometry(Feature& ttrs) {
   return components.empty() || std::ranges::any_of(components, [](Feature* each) { return HasLostGeometry(*each); });
 }
 
-// What is about a whole user feature, is so in spite of the face on which that stands; or about a slot, in spite of the
-// end that this has lost to a bore.
+// A TTRS of a whole user feature hasn't lost a surface when the feature has lost the face on which it stands; nor has
+// that of a slot, when a bore has taken the end of the slot.
 bool HasLostSurface(Feature& ttrs) {
   if (HasLostGeometry(ttrs)) return true;
   Features rges = RGEsOf(ttrs);

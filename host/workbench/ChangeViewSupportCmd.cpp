@@ -152,8 +152,8 @@ int Command::Cancel(QORCommand*, QORNotification* notification) {
 
 // The changes
 
-// Where the steps lead. They are tried on the empty view, and then all goes there at once: its annotations would go
-// astray on the way.
+// The plane to which the steps lead. They are tried on the empty view, and then the view goes there at once, with its
+// annotations: these would go astray on the way.
 template <class Steps>
 QORMathPlane Command::PlaneAfter(Steps steps) {
   const host::Feature& view = *host::Feature::Of(view_);
@@ -164,7 +164,7 @@ QORMathPlane Command::PlaneAfter(Steps steps) {
     steps();
     plane = host::zeq::PlaneOfView(view);
   }
-  // The next update has to know where they stood.
+  // The next update has to know where the annotations stood.
   host::Feature::CheckRestored();
   return plane;
 }

@@ -8,7 +8,8 @@
 
 namespace host {
 
-// A connector goes with the last that stands on it, and can be made again from what it connects.
+// The target of a link that led outside. A connector goes with the last annotation that stands on it, so its element
+// and instance are noted: it can be made again from these.
 struct OuterTarget {
   explicit OuterTarget(Feature* feature);
   QORBaseUnknown_var object, element, instance;
