@@ -152,15 +152,21 @@ public:
     return covers;
   }
 
-  // Few enough to be no crowd are looked through sooner than their cells.
-  std::optional<std::vector<const Cover*>> Round(const Feature& drawing) {
-    const Cover& own = Now(drawing);
-    const Sheet::Covers& all = sheets_.at(drawing.Father()).All();
-    if (all.size() > Crowd) return Near(drawing, own.All());
+  std::optional<std::vector<const Cover*>> Few(const Feature& drawing) {
+    const Sheet::Covers& all = SheetOf(*drawing.Father()).All();
+    if (all.size() > Crowd) return std::nullopt;
     std::vector<const Cover*> covers;
     for (const Cover* each : all | std::views::values)
-      if (each != &own && !LieFarApart(own.whole, each->whole)) covers.push_back(each);
+      if (each->drawing != &drawing) covers.push_back(each);
     return covers;
+  }
+  // These are looked through sooner than their cells.
+  std::optional<std::vector<const Cover*>> Round(const Feature& drawing) {
+    const Cover& own = Now(drawing);
+    std::optional<std::vector<const Cover*>> few = Few(drawing);
+    if (!few) return Near(drawing, own.All());
+    std::erase_if(*few, [&](const Cover* each) { return LieFarApart(own.whole, each->whole); });
+    return few;
   }
 
   // Files nothing: a drawing that is being made would be taken for one that was there before.
@@ -241,6 +247,10 @@ void WatchNewView(const Feature& view) { InSession<PlaceIndex>().WatchNew(view);
 
 std::optional<std::vector<const Cover*>> CoversRound(const Feature& drawing) {
   return InSession<PlaceIndex>().Round(drawing);
+}
+
+std::optional<std::vector<const Cover*>> FewInView(const Feature& drawing) {
+  return InSession<PlaceIndex>().Few(drawing);
 }
 
 Features DimensionsIn(const Feature& view) { return InSession<PlaceIndex>().DimensionsIn(view); }

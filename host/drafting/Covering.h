@@ -15,6 +15,8 @@ void WatchNewView(const Feature& view);
 // Nothing where more than `Crowd` drawings lie: no place is clear there.
 inline constexpr std::size_t Crowd = 200;
 std::optional<std::vector<const Cover*>> CoversRound(const Feature& drawing);
+// All others of its view, wherever they lie, for as long as these stay there. Nothing where they could be a crowd.
+std::optional<std::vector<const Cover*>> FewInView(const Feature& drawing);
 // What the drawing covers itself, until any drawing changes.
 const Cover& CoverNow(const Feature& drawing);
 
