@@ -64,12 +64,10 @@ public:
   // For as long as the cover stays where it is.
   void Enter(const Cover& cover) {
     all_.emplace(cover.drawing->Number(), &cover);
-    if (cover.drawing->Is(DimensionDrawingType)) dimensions_.emplace(cover.drawing->Number(), &cover);
     ForEachCell(cover, [&](const Cell& cell) { cells_[cell].emplace(cover.drawing->Number(), &cover); });
   }
   void Withdraw(const Cover& cover) {
     all_.erase(cover.drawing->Number());
-    dimensions_.erase(cover.drawing->Number());
     ForEachCell(cover, [&](const Cell& cell) {
       const auto left = cells_.find(cell);
       if (left == cells_.end()) return;
@@ -79,7 +77,6 @@ public:
   }
 
   const Covers& All() const { return all_; }
-  const Covers& Dimensions() const { return dimensions_; }
   // Not all of them in a crowd.
   void FindNear(const Area& area, Found& found) const {
     VisitNear(area, [&](const Covers& covers) {
@@ -126,7 +123,7 @@ private:
   }
 
   std::map<Cell, Covers> cells_;
-  Covers all_, dimensions_;
+  Covers all_;
 };
 
 // A view is read whole once, at best while it is empty; from then on, after each update, only those of its drawings
@@ -169,33 +166,12 @@ public:
     return few;
   }
 
-  // Files nothing: a drawing that is being made would be taken for one that was there before.
-  Features DimensionsIn(const Feature& view) const {
-    std::set<Feature*> dimensions;
-    const auto add = [&](const Feature* each) {
-      if (each->Father() == &view && each->Is(DimensionDrawingType)) dimensions.insert(const_cast<Feature*>(each));
-    };
-    if (const auto sheet = sheets_.find(&view); sheet == sheets_.end())
-      std::ranges::for_each(view.Items(DrawingsOfView), add);
-    else
-      for (const Cover* each : sheet->second.Dimensions() | std::views::values) add(each->drawing);
-    std::ranges::for_each(doubtful_, add);
-    return ByNumber(dimensions);
-  }
-
 private:
   using SharedCover = std::shared_ptr<const Cover>;
   struct Filed {
     const Feature* view;
     SharedCover cover;
   };
-
-  // Where they lie in memory decides nothing.
-  static Features ByNumber(const std::set<Feature*>& drawings) {
-    Features sorted(drawings.begin(), drawings.end());
-    std::ranges::sort(sorted, {}, &Feature::Number);
-    return sorted;
-  }
 
   const Sheet& SheetOf(const Feature& view) {
     if (sheets_.try_emplace(&view).second)
@@ -252,8 +228,6 @@ std::optional<std::vector<const Cover*>> CoversRound(const Feature& drawing) {
 std::optional<std::vector<const Cover*>> FewInView(const Feature& drawing) {
   return InSession<PlaceIndex>().Few(drawing);
 }
-
-Features DimensionsIn(const Feature& view) { return InSession<PlaceIndex>().DimensionsIn(view); }
 
 const Cover& CoverNow(const Feature& drawing) { return InSession<PlaceIndex>().Now(drawing); }
 

@@ -20,7 +20,4 @@ std::optional<std::vector<const Cover*>> FewInView(const Feature& drawing);
 // What the drawing covers itself, until any drawing changes.
 const Cover& CoverNow(const Feature& drawing);
 
-// All dimensions of a view, without a look at its thousands of texts.
-Features DimensionsIn(const Feature& view);
-
 }  // namespace host

@@ -218,6 +218,9 @@ struct LastDrawn {
   std::array<QORMathPoint2D, 3> line;
 };
 
+// From the value of a dimension to the size by which it is compared: a radius counts as its diameter.
+double ScaleOfSize(const Feature& dimension) { return MeasureOf(dimension) == Measure::Radius ? 2 : 1; }
+
 }  // namespace
 
 const LateType DimensionEndType{
@@ -312,8 +315,6 @@ MeasuringManner MannerOf(const Feature& dimension) {
   if (const auto told = ToldDirectionOf(dimension)) manner.direction = DirectionInSpace(dimension, *told);
   return manner;
 }
-
-double ScaleOfSize(const Feature& dimension) { return MeasureOf(dimension) == Measure::Radius ? 2 : 1; }
 
 // As the instance or product sees it of which it is a size.
 std::optional<QORMathVector> OwnDirectionOf(const Feature& dimension) {

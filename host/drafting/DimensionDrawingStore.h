@@ -101,8 +101,6 @@ std::optional<Shape> MeasuredSurfaceOf(const Feature* element);
 // Nothing while one of them is lost.
 std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends);
 MeasuringManner MannerOf(const Feature& dimension);
-// To the size by which it is compared: for a radius, the diameter that it makes.
-double ScaleOfSize(const Feature& dimension);
 // Two features can lie as far apart horizontally as vertically, and a right angle has others beside it, which shrink
 // when it grows: those are different sizes.
 bool ShowOneSize(const Feature& a, const Feature& b);

@@ -9,15 +9,16 @@ bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
   return !IsCentred(drawing) && outward * DirectionOfDrawing(drawing) < -QORFunctionEpsg();
 }
 
+// Whether the drawing stands on the other side of the point; not when the point lies below it.
+bool LiesBehind(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {
+  return (StandingPointOf(drawing, outward) - point) * outward < -QORFunctionEpsg() &&
+         (StandingPointOf(drawing, -outward) - point) * outward < QORFunctionEpsg();
+}
+
 }  // namespace
 
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward) {
   return LiesToTheLeft(drawing, outward) ? BoxOfDrawing(drawing)[1] : drawing.Get(DrawingPosition);
-}
-
-bool LiesBehind(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {
-  return (StandingPointOf(drawing, outward) - point) * outward < -QORFunctionEpsg() &&
-         (StandingPointOf(drawing, -outward) - point) * outward < QORFunctionEpsg();
 }
 
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {

@@ -8,8 +8,6 @@ namespace host {
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
 // The point by which it stands there.
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward);
-// Whether it stands on the other side of the point; not when that lies below it.
-bool LiesBehind(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
 
 // How a drawing stands to a point of its geometry that looks in that direction: off it or, at a hole, behind it.
 class Standoff {
