@@ -128,7 +128,7 @@ Spot LinkTargetInView::OwnSpot() const {
     const QORMathPoint seen = PointSeenAnew();
     return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));
   }
-  const QORMathVector place = PlaceBetweenRims();
+  const QORMathVector place = link_.Get(PlaceOnTarget);
   // A symbol that stands on an outline needs room along that for its text, too.
   const bool isOnOutline =
       StandsOnTarget(link_) && (!shapes_.front().Is(Shape::Kind::Plane) || IsSeenAsLine(shapes_.front(), plane_));
@@ -141,7 +141,7 @@ Spot LinkTargetInView::OwnSpot() const {
 }
 
 QORMathPoint2D LinkTargetInView::OwnPoint() const {
-  return plane_.To2D(IsSeenAnew() ? PointSeenAnew() : PointAt(PlaceBetweenRims()));
+  return plane_.To2D(IsSeenAnew() ? PointSeenAnew() : PointAt(link_.Get(PlaceOnTarget)));
 }
 
 Spot LinkTargetInView::WithinFace(const QORMathPoint& point) const {
@@ -155,22 +155,6 @@ bool LinkTargetInView::IsWithinFace(const Spot& spot) const {
 bool LinkTargetInView::IsSeenAnew() const {
   const QORMathVector sight = link_.Get(SightWhenPut);
   return !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
-}
-
-Extent LinkTargetInView::Rims() const {
-  if (shapes_.empty()) return {};
-  const Shape& face = shapes_.front();
-  const bool isRing = face.Is(Shape::Kind::Plane) && face.secondRadius > 0 && !IsSeenAsLine(face, plane_);
-  return isRing ? Extent{face.secondRadius, face.radius} : Extent{};
-}
-
-QORMathVector LinkTargetInView::PlaceBetweenRims() const {
-  const QORMathVector place = link_.Get(PlaceOnTarget);
-  const Extent former = link_.Get(RimsWhenPut), now = Rims();
-  if (former.from == 0 || now.from == 0) return place;
-  const QORMathVector centre = PlaceOf(shapes_.front().Centre()), way = place - centre;
-  const double share = (way.Norm() - former.from) / (former.to - former.from);
-  return centre + way.Normalized() * (now.from + share * (now.to - now.from));
 }
 
 // The former view didn't tell how deep it held on what runs along its sight.

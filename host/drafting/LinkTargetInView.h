@@ -24,8 +24,6 @@ inline constexpr Attribute<bool> PutByClick{"PutByClick"};
 inline constexpr Attribute<bool> ClickedOutOfSight{"ClickedOutOfSight"};
 // The angle of these axes when the user clicked on what is round there: a view that shows it turn shows its marks turn.
 inline constexpr Attribute<double> AngleWhenClicked{"AngleWhenClicked"};
-// The inner and outer radius of a ring then: between these it keeps its share.
-inline constexpr Attribute<Extent> RimsWhenPut{"RimsWhenPut"};
 // Whether the view showed that place then: where it is cut away or hidden since, the arrow stays close to it.
 inline constexpr Attribute<bool> PutInSight{"PutInSight"};
 // Whether it was off the outline of its face then: it stays so while the face reaches it, or wherever the program has
@@ -62,8 +60,6 @@ public:
   // Whether the view looks another way than when the link was put there.
   bool IsSeenAnew() const;
   QORMathVector SightInAxes() const;
-  // Of a ring that the view shows as such.
-  Extent Rims() const;
   bool HoldsPoint(const QORMathPoint& point) const;
   bool IsOutOfSight(const QORMathPoint& point) const;
   // Neither cut away nor hidden.
@@ -91,7 +87,6 @@ private:
   QORMathLine SightThrough(const QORMathPoint2D& point) const;
   QORMathPoint2D InTarget(const QORMathPoint2D& point) const;
   QORMathPoint PointAt(const QORMathVector& place) const;
-  QORMathVector PlaceBetweenRims() const;
   QORMathPoint2D PointOnDrawing(const QORMathVector& place) const;
   bool HasSteppedAside() const;
   QORMathVector2D BesideLine() const;
