@@ -161,7 +161,6 @@ void PutOnGeometry(Feature& link, const LinkTargetInView& target, const QORMathV
   link.Set(PlaceOnTarget, place);
   link.Set(SightWhenPut, target.SightInAxes());
   link.Set(ClickedAlongSight, ClickedAlongSight.Default());
-  link.Set(PutInSight, target.Shows(place));
   link.Set(PutWithinFace, target.IsWithinFace(target.At(place)));
 }
 
@@ -181,7 +180,6 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(HeldFace, other.Get(HeldFace));
   link.Set(PlaceOnTarget, other.Get(PlaceOnTarget));
   link.Set(SightWhenPut, other.Get(SightWhenPut));
-  link.Set(PutInSight, other.Get(PutInSight));
   link.Set(PutWithinFace, other.Get(PutWithinFace));
   link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
   link.Set(PutByClick, other.Get(PutByClick));
@@ -232,8 +230,8 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
      .keys = {&LinkTarget, &SquareWay, &SquareFromBothSides, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget,
-              &SightWhenPut, &PutInSight, &PutWithinFace, &ClickedAlongSight, &PutByClick, &ClickedOutOfSight,
-              &LedElsewhere, &AngleWhenClicked, &HeldDepth, &HeldPoint, &HeldSight, &Placed},
+              &SightWhenPut, &PutWithinFace, &ClickedAlongSight, &PutByClick, &ClickedOutOfSight, &LedElsewhere,
+              &AngleWhenClicked, &HeldDepth, &HeldPoint, &HeldSight, &Placed},
      .update = &Follow,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};

@@ -132,7 +132,7 @@ Spot LinkTargetInView::OwnSpot() const {
   // A symbol that stands on an outline needs room along that for its text, too.
   const bool isOnOutline =
       StandsOnTarget(link_) && (!shapes_.front().Is(Shape::Kind::Plane) || IsSeenAsLine(shapes_.front(), plane_));
-  const bool staysNear = link_.Get(PutInSight) && !isOnOutline;
+  const bool staysNear = link_.Get(PutByClick) && !isOnOutline;
   const Spot spot = At(place, staysNear ? Instead::Nearest : Instead::Anywhere);
   if (drawing_ || spot.isInstead || !link_.Get(PutWithinFace)) return spot;
   // Where the face no longer reaches the place that was clicked, its edge is nearest to that.
@@ -244,11 +244,6 @@ QORMathLine LinkTargetInView::SightThrough(const QORMathPoint2D& point) const {
 
 QORMathPoint2D LinkTargetInView::InTarget(const QORMathPoint2D& point) const {
   return PlaneOfDrawing(*drawing_).To2D(plane_.To3D(point));
-}
-
-bool LinkTargetInView::Shows(const QORMathVector& place) const {
-  const Spot spot = At(place);
-  return !spot.isInstead && QORIsNoLength(spot.point.DistanceTo(PointAt(place)));
 }
 
 QORMathVector LinkTargetInView::PlaceOf(const QORMathPoint& point) const {

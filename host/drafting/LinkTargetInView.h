@@ -18,14 +18,13 @@ inline constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};
 // clicked.
 inline constexpr Attribute<QORMathVector> SightWhenPut{"SightWhenPut"};
 inline constexpr Attribute<double> ClickedAlongSight{"ClickedAlongSight", QORMathInfinite};
-// The user has chosen the place, else the program.
+// The user has chosen the place, else the program. Where that place is cut away or hidden since, the arrow stays close
+// to it.
 inline constexpr Attribute<bool> PutByClick{"PutByClick"};
 // Whether something hid that place when the user clicked there: he means it all the same.
 inline constexpr Attribute<bool> ClickedOutOfSight{"ClickedOutOfSight"};
 // The angle of these axes when the user clicked on what is round there: a view that shows it turn shows its marks turn.
 inline constexpr Attribute<double> AngleWhenClicked{"AngleWhenClicked"};
-// Whether the view showed that place then: where it is cut away or hidden since, the arrow stays close to it.
-inline constexpr Attribute<bool> PutInSight{"PutInSight"};
 // Whether it was off the outline of its face then: it stays so while the face reaches it, or wherever the program has
 // chosen the place.
 inline constexpr Attribute<bool> PutWithinFace{"PutWithinFace"};
@@ -62,8 +61,6 @@ public:
   QORMathVector SightInAxes() const;
   bool HoldsPoint(const QORMathPoint& point) const;
   bool IsOutOfSight(const QORMathPoint& point) const;
-  // Neither cut away nor hidden.
-  bool Shows(const QORMathVector& place) const;
   QORMathVector PlaceOf(const QORMathPoint& point) const;
   QORMathPoint2D PointOf(const Spot& spot) const;
   // From where to where geometry is seen, at most, along a line through the point.
