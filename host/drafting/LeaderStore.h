@@ -103,6 +103,7 @@ void NoteClick(Feature& drawing, const QORMathPoint& point);
 void NoteEndPutByHand(Feature& leader);
 // As if he had clicked where the link holds.
 void KeepWhereHeld(const Feature& link);
+// Else the view can't show that place, and the program has chosen another one for the arrow.
 bool HoldsWhereClicked(const Feature& link);
 // In space, wherever on its geometry he has clicked for it.
 std::optional<QORMathPoint> PointClickedFor(const Feature& link);

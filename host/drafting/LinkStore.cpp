@@ -21,8 +21,6 @@
 namespace host {
 namespace {
 
-// The view can't show the place that the user has clicked: the arrow ends at another one, which the program has chosen.
-constexpr Attribute<bool> LedElsewhere{"LedElsewhere"};
 constexpr Attribute<double> HeldDepth{"HeldDepth"};  // from the plane of the view
 constexpr Attribute<double> HeldAngle{"HeldAngle"};
 constexpr Attribute<double> AngleWhenLinked{"AngleWhenLinked"};
@@ -108,10 +106,6 @@ void NoteSquareWay(Feature& link, const LinkTargetInView& target, const Spot& sp
   link.Set(SquareFromBothSides, isSquare && target.IsWallOfHoleAt(spot));
 }
 
-void NoteWhetherClicked(Feature& link, const LinkTargetInView& target, const Spot& spot) {
-  link.Set(LedElsewhere, IsOfLeader(link) && link.Get(PutByClick) && Differ(target.PointOf(spot), target.OwnPoint()));
-}
-
 void Follow(Feature& link) {
   if (!link.Get(LinkFollows) || !link.Ancestor(DraftingViewType)) return;
   BringViewUpToDate(DrawingAbove(link));
@@ -121,7 +115,6 @@ void Follow(Feature& link) {
                                                   : &FollowWithAngle;
   if (!target.Resolves()) return;
   const Spot held = target.Held();
-  NoteWhetherClicked(link, target, held);
   if (IsOfLeader(link)) NoteSquareWay(link, target, held);
   if (follow(link, target, held)) DrawingAbove(link).Announce(Change::Modified);
   if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target, held);
@@ -129,7 +122,6 @@ void Follow(Feature& link) {
 
 void NoteHold(Feature& link, const LinkTargetInView& target, const Spot& spot) {
   if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(HeldDepth, target.DepthOf(spot));
-  NoteWhetherClicked(link, target, spot);
   if (IsOfLeader(link)) return NoteSquareWay(link, target, spot);
   link.Set(HeldPoint, target.PointOf(spot));
   if (link.Is(OrientationLinkType)) {
@@ -230,8 +222,8 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
      .keys = {&LinkTarget, &SquareWay, &SquareFromBothSides, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget,
-              &SightWhenPut, &PutWithinFace, &ClickedAlongSight, &PutByClick, &ClickedOutOfSight, &LedElsewhere,
-              &AngleWhenClicked, &HeldDepth, &HeldPoint, &HeldSight, &Placed},
+              &SightWhenPut, &PutWithinFace, &ClickedAlongSight, &PutByClick, &ClickedOutOfSight, &AngleWhenClicked,
+              &HeldDepth, &HeldPoint, &HeldSight, &Placed},
      .update = &Follow,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
@@ -325,7 +317,11 @@ void NoteEndPutByHand(Feature& leader) {
   if (Feature* own = DrawingLinkLike(*link)) HoldLikeLink(*own, *link);
 }
 
-bool HoldsWhereClicked(const Feature& link) { return link.Get(PutByClick) && !link.Get(LedElsewhere); }
+bool HoldsWhereClicked(const Feature& link) {
+  if (!link.Get(PutByClick) || !IsOfLeader(link)) return link.Get(PutByClick);
+  const LinkTargetInView target(link);
+  return !target.Resolves() || !Differ(target.PointOf(target.Held()), target.OwnPoint());
+}
 
 std::optional<QORMathPoint> PointClickedFor(const Feature& link) {
   const bool isOnGeometry = Feature::Of(link.Get(LinkTarget), TTRSType) && LinkResolves(link);
