@@ -121,9 +121,7 @@ Spot LinkTargetInView::At(const QORMathVector& place, Instead instead) const {
   return {point, outward, isHidden};
 }
 
-Spot LinkTargetInView::Held() const { return OwnSpot(); }
-
-Spot LinkTargetInView::OwnSpot() const {
+Spot LinkTargetInView::Held() const {
   if (IsSeenAnew()) {
     const QORMathPoint seen = PointSeenAnew();
     return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));

@@ -48,12 +48,11 @@ public:
   QORMathVector PlaceAt(const QORMathPoint2D& point) const;
   Spot At(const QORMathVector& place, Instead instead = Instead::Anywhere) const;
   // Where the link belongs. A view that looks another way shows it where a new one would hold there.
-  Spot OwnSpot() const;
+  Spot Held() const;
   // Where the view sees that place, even if it can't show it.
   QORMathPoint2D OwnPoint() const;
   // In space, as a view that looks another way sees it.
   QORMathPoint PointSeenAnew() const;
-  Spot Held() const;
   // Where an arrow isn't taken for that of a neighbouring face.
   bool IsWithinFace(const Spot& spot) const;
   // Whether the view looks another way than when the link was put there.
