@@ -12,8 +12,8 @@ struct Pasted {
   Feature* copy;
   const Feature* source;
 };
-// Copies of annotations on one geometry were all pasted to one place. They show the same picture there, round its
-// middle or, where the user has clicked, round the first one.
+// Copies of annotations on one geometry were all pasted to one place. Their arrows keep their distances there, from the
+// middle or, where the user has clicked, from the first one.
 void ShowLikeSources(std::span<const Pasted> group, bool firstStays);
 // On geometry that is there where that of its source is, seen the same way, the copy stands as its source does. Else
 // false.
