@@ -28,8 +28,8 @@ void StandStraightOff(Feature& drawing, const Feature& link, const QORMathVector
   StandAt(drawing, HeldPointOf(link) + way * Distance, way);
 }
 
-// The way in which the leader leaves its end; none where the geometry looks another way. Of what is round, its end goes
-// to where the radius runs so.
+// The way in which the leader leaves its end; none where the geometry looks another way. On round geometry, the end
+// goes to where the radius runs along the direction.
 QORMathVector2D LeadAlong(const QORMathVector2D& direction, Feature& drawing, Feature& link) {
   const LinkTargetInView target(link);
   const Spot spot = target.Held();
@@ -50,7 +50,7 @@ QORMathVector2D LeadAlong(const QORMathVector2D& direction, Feature& drawing, Fe
   return way;
 }
 
-// From the line of a size that runs another way, onto the geometry itself.
+// A tolerance that stands on the line of a size, while its zone runs another way, goes onto the geometry itself.
 void LeaveSizeAcross(const Feature& tolerance, Feature& drawing) {
   const Feature* link = LinkToMaster(drawing);
   const Feature *master = link ? MasterBehind(*link) : nullptr, *size = master ? ShownBy(*master) : nullptr;

@@ -134,7 +134,7 @@ int MastersAbove(const Feature* drawable);
 Features SlavesOf(const Feature& master);
 Features AnnotationsIn(const Feature& view);
 bool HoldsAnnotations(const Feature& view, const std::function<bool(QORBaseUnknown*)>& counts = {});
-// Made at the first call.
+// The sketch is made at the first call.
 Feature& DittoSketchOf(Feature& set);
 
 // Between the store and the lists of the interfaces. What is no live feature is left out.

@@ -17,7 +17,7 @@
 namespace host::zeq {
 namespace {
 
-// Spread over the shape, and just short of its bounds: neighbours that only touch share none of them.
+// Points spread over the shape, and just short of its bounds: neighbours that only touch share none of these points.
 Points SamplesOf(const Shape& shape) {
   constexpr int Steps = 16;
   constexpr double Margin = 1e-3;
@@ -96,7 +96,7 @@ bool RestrictsNothing(const Feature& annotation) {
   return relation && relation != QORZEQAreaRelation::Restricts;
 }
 
-// Connected or pasted to other geometry, it has left the area.
+// An annotation that was connected or pasted to other geometry has left the area.
 bool StandsOnFaultyArea(const Feature& annotation) {
   const Feature* support = SurfaceUnder(annotation);
   const Feature* area = annotation.Get(BearingArea);

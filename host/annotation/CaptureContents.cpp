@@ -34,7 +34,7 @@ Features SetsInReachOf(const Feature& capture) {
   return FeaturesOf(Ask(capture.Document(), &QORIXOVDocument::GetSetList));
 }
 
-// Null also when the member is out of that capture's reach.
+// The capture that the user is in; null without one, and when the member is out of its reach.
 Feature* CaptureInWorkFor(const Feature& member) {
   const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   Feature* capture = editor ? Feature::Of(editor->GetUIActiveObject().GetLeaf(), CaptureType) : nullptr;
@@ -66,7 +66,7 @@ void TakeWhatIsShown(Feature& capture) {
   capture.Set(NotSet(), {});
 }
 
-// The annotation without which that one would point at nothing; null when it points at geometry itself.
+// The annotation without which the member would point at nothing; null when the member points at geometry itself.
 Feature* MasterThatPlaces(const Feature& member) {
   const Feature* drawing = member.Is(AnnotationType) ? member.Get(Drawing) : nullptr;
   const Feature* link = drawing ? GuidingLinkOf(*drawing) : nullptr;

@@ -37,8 +37,9 @@ QORMathVector AslantOf(const Shape& round) {
   return (round.frame.GetFirstDirection() + round.frame.GetSecondDirection()).Normalized();
 }
 
-// Off the outline of what is round, and off a chamfer. What is round has it aslant, so far out that it is so from every
-// side; in the centre of a hole, the lines of all concentric sizes would run through it.
+// The value of a round face or a chamfer stands off the surface. Off a round face it stands aslant, so far out that it
+// is clear of the outline from every side: in the centre of a hole, the lines of all concentric sizes would run through
+// the value.
 QORMathPoint PlaceOffSurface(const Shape& surface) {
   const bool isFlat = surface.Is(Shape::Kind::Plane);
   const QORMathPoint point =
@@ -50,15 +51,15 @@ QORMathPoint PlaceOffSurface(const Shape& surface) {
   return middle + (place - middle) * std::sqrt(2);
 }
 
-// From the centre of the face, that furthest out in its part. That of a round face lies aslant, so that it is one from
-// every side.
+// The way from the centre of the face to its corner that is furthest out in the part. A round face has no corners:
+// there the way leads to a corner of the square around the face.
 QORMathVector CornerOf(const Shape& face, const QORMathPoint& middleOfPart) {
   if (face.corners.empty()) return (face.frame.GetFirstDirection() + face.frame.GetSecondDirection()) * face.radius;
   const auto nearness = [&](const QORMathPoint& corner) { return -std::round(corner.DistanceTo(middleOfPart)); };
   return std::ranges::min(face.Boundary(), {}, nearness) - face.Centre();
 }
 
-// A distance stands clear of a corner of its smaller face, from whichever side that is seen.
+// The value of a distance stands beside a corner of the face, and is clear of the face from every side.
 QORMathPoint PlaceBesideFace(const Shape& face, const DimensionFigure& distance, const QORMathPoint& middleOfPart) {
   const QORMathVector corner = CornerOf(face, middleOfPart);
   QORMathPoint place = face.Centre() + (distance.from - distance.to) * 0.5 + corner;
@@ -67,7 +68,7 @@ QORMathPoint PlaceBesideFace(const Shape& face, const DimensionFigure& distance,
   return place;
 }
 
-// In the angle between the directions of the two lines, on the side where the first one lies.
+// The value of an angle stands between the directions of its two lines, on the side where the first line lies.
 QORMathPoint PlaceInAngle(const Shape& first, const Shape& last, const QORMathPoint& vertex) {
   const QORMathVector toFirst = first.Centre() - vertex;
   const QORMathVector middle = (first.Direction() + last.Direction()).Normalized();
@@ -75,7 +76,7 @@ QORMathPoint PlaceInAngle(const Shape& first, const Shape& last, const QORMathPo
   return vertex + aside * std::max(toFirst.Norm(), DistanceFromGeometry);
 }
 
-// Where the cone opens.
+// The value of a cone's angle stands where the cone opens.
 QORMathPoint PlaceInCone(const Shape& cone) {
   const QORMathPoint rim = cone.Axis().GetPoint(cone.secondRadius > cone.radius ? cone.length : 0);
   return rim + (rim - cone.Apex()).Normalized() * DistanceFromGeometry;
@@ -141,7 +142,7 @@ public:
     return place ? GiveValue(position, *place) : E_FAIL;
   }
 
-  // One that is hidden forgets its look.
+  // A constraint that is hidden forgets its look.
   void SetShown(bool shown) override {
     if (shown)
       InSession<Shown>().try_emplace(&Self(), ShownConstraint{&Self()});

@@ -109,7 +109,7 @@ bool SaysAllAround(const Feature& drawing) {
   return !leaders.empty() && leaders.front()->Get(PointsAllAround);
 }
 
-// The user may have chosen another symbol since then.
+// A leader that says so already keeps its symbol: the user may have chosen another one.
 void SayAllAround(const Feature& drawing, bool isSo) {
   const auto leaders = drawing.Items(LeadersOf);
   if (leaders.empty() || SaysAllAround(drawing) == isSo) return;
@@ -151,7 +151,7 @@ Features FacesOnOthersShown(const std::vector<Features>& features, const Feature
   return others;
 }
 
-// Whether all arrows end at one point, as those to bores do that have come into line and are seen end on.
+// Whether all arrows end at one point, as the arrows to bores do that have come into line and are seen end on.
 bool ArrowsHaveMet(const Feature& drawing) {
   const auto leaders = drawing.Items(LeadersOf);
   const auto endsThere = [first = leaders.empty() ? nullptr : LinkOf(*leaders.front())](const Feature* each) {
@@ -205,7 +205,7 @@ void CountFeatures(Feature& annotation) {
   if (!drawing || !support) return;
   const MembersOfPattern members = FeaturesCountedBy(annotation, *support);
   if (members.left == 0 && members.lost > 0) return;
-  const bool wereEqual = drawing->Get(EqualFeatures) > 0;  // also the only one that was left
+  const bool wereEqual = drawing->Get(EqualFeatures) > 0;  // also when only one was left
   drawing->Set(EqualFeatures, members.left);
   if (members.left == 0 && (wereEqual || drawing->Get(PointsAtOnePlace) || SaysAllAround(*drawing)))
     PointAgainAtEachFeature(annotation);
@@ -217,7 +217,7 @@ void CountFeatures(Feature& annotation) {
   if (haveMet) drawing->Set(PointsAtOnePlace, true);
   if (haveMet || members.left > 1) RemoveArrowsToEachFeature(*drawing);
   if (!drawing->Is(DimensionDrawingType) || wereEqual == (members.left > 0)) return;
-  // Arrows to more would run all over the drawing, and the report tells that they are no longer equal.
+  // Arrows to more features would run all over the drawing, and the report tells that the features are no longer equal.
   constexpr std::size_t MostPointedAt = 3;
   if (wereEqual && FeaturesMeantBy(annotation, *support).size() > MostPointedAt) return;
   for (Feature* slave : SlavesInLineWith(annotation))
@@ -278,7 +278,7 @@ void RemoveArrowsToEachFeature(Feature& drawing) {
   SayAllAround(drawing, false);
   Features arrows = drawing.Get(LeadersOf);
   std::erase_if(arrows, [](const Feature* each) { return !each->Get(TellsOfFeature); });
-  // The first one may have gone with its feature.
+  // The drawing's first arrow may have gone with its feature: then the next one takes its place, and stays.
   if (!arrows.empty() && arrows.size() == drawing.Items(LeadersOf).size()) {
     arrows.front()->Set(TellsOfFeature, false);
     arrows.erase(arrows.begin());

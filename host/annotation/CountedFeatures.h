@@ -6,12 +6,12 @@
 
 namespace host::zeq {
 
-// Writes into the drawing of a size or a frame on how many equal features it stands now; when all are lost, the last
-// number stays. As soon as the features aren't equal, the drawing gets an arrow to each, and one arrow for all when
-// they are equal again. The same happens to annotations in line with the size.
+// Writes into the drawing of a size or a frame on how many equal features the annotation stands now; when all are lost,
+// the last number stays. As soon as the features aren't equal, the drawing gets an arrow to each, and one arrow for all
+// when they are equal again. The same happens to annotations in line with the size.
 void CountFeatures(Feature& annotation);
 // All sides of a slot are one feature, as the wall of a bore is: an arrow may end on any of them. To a note, two facing
-// walls aren't.
+// walls are two features.
 bool MeansOneFeature(const Feature& annotation, Feature& support);
 // The RGE of each feature that the annotation is about.
 std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support);
@@ -22,11 +22,11 @@ std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& suppor
 // around".
 void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks = {},
                         Feature* former = nullptr);
-// The same for an annotation that stands in line with a size and has an arrow to that.
+// The same for an annotation that stands in line with a size and whose arrow points at that size.
 void PointFromLineAtEachFeature(const Feature& annotation);
-// Takes these arrows off again. An arrow that the user has put somewhere himself stays.
+// Takes off the arrows that `PointAtEachFeature` has added. An arrow that the user has put somewhere himself stays.
 void RemoveArrowsToEachFeature(Feature& drawing);
-// Makes the arrows anew; they end where the user had clicked.
+// Makes the arrows anew that were taken off; they end where the user had clicked.
 void PointAgainAtEachFeature(const Feature& annotation);
 
 }  // namespace host::zeq

@@ -31,7 +31,7 @@ QORUnicodeString ShownSingleLimitOf(const Feature& dimension) {
                           {SingleLimitOf(dimension), dimension.Get(SimpleLimitType) == MaximumLimit});
 }
 
-// The one whose parameters drive the dimension.
+// The thread whose parameters drive the dimension.
 std::optional<Thread> ThreadOfDimension(const Feature& dimension) {
   const auto driving = dimension.Items(DrivingParameters);
   return dimension.Get(ValueType) == QORZEQThreadClass && !driving.empty() ? ThreadOf(driving.front()->Father())
@@ -92,7 +92,7 @@ int OriginEndOf(const Feature& dimension) {
   return based == MainSupportOf(dimension)->Items(TTRSComponents).front() ? 1 : 2;
 }
 
-// The display of a tolerance has no limits either, but only shows what that is about.
+// The display of a tolerance is for information too, but isn't auxiliary: it shows what the tolerance is about.
 bool IsAuxiliary(const Feature& dimension) {
   return dimension.Get(ValueType) == QORZEQInformationOnly && !dimension.Get(MadeAsDisplay);
 }
@@ -134,7 +134,7 @@ std::optional<bool> MeasuresInside(const Feature& dimension) {
   std::vector<Shape> shapes;
   for (const Feature* end : DrawingOf(dimension) ? EndsOf(*DrawingOf(dimension)) : Features()) {
     const Feature* element = end->Get(dimend::Element);
-    // Numbers have no side.
+    // Geometry that was respecified by numbers has no side.
     const bool isNumber = element && element->Is(TTRSType);
     const std::optional<Shape> surface = isNumber ? std::nullopt : MeasuredSurfaceOf(element);
     if (!surface) return std::nullopt;

@@ -21,7 +21,7 @@ void SetTypeOfDimension(Feature& dimension, int code);
 std::optional<double> ValueOfDimension(const Feature& dimension);
 
 Limits LimitsOf(const Feature& dimension);
-// In the same units.
+// In millimetres or radians.
 double SingleLimitOf(const Feature& dimension);
 // The given limits become those that count.
 void SetLimitsOf(Feature& dimension, const Limits& limits);
@@ -33,14 +33,15 @@ void GiveLimits(Feature& dimension, const Limits& limits);
 void RestateLimits(Feature& dimension, double scale, double constant = 0);
 
 // Whether the dimension is the diameter of something round, or the width between faces or edges that lie opposite each
-// other: not the distance of two axes or steps, nor a radius or an angle. As long as the geometry is lost, that isn't
-// judged.
+// other: not the distance of two axes or steps, nor a radius or an angle. A distance counts as a width
+// while its geometry is lost.
 bool IsOnFeatureOfSize(const Feature& dimension);
 // The tolerance class is that of a hole, and stands on a shaft, or the other way round.
 bool HasClassOfOtherSide(const Feature& dimension);
 // The limits of its tolerance class at its size. Nothing when there are none.
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension);
-// In numbers, also when a tolerance class or a general tolerance states them. Nothing when that has none at its size.
+// The limits in numbers, also when a tolerance class or a general tolerance states them. Nothing when the class has
+// none at the size of the dimension.
 std::optional<Limits> LimitsInNumbersOf(const Feature& dimension);
 
 bool IsOriented(const Feature& dimension);

@@ -19,11 +19,11 @@ namespace {
 using Planes = std::vector<QORMathPlane>;
 
 constexpr ListKey ProfileElements{"Profile"};
-constexpr Attribute<Planes> CutsSeen{"Cuts"};  // one for each of its views
+constexpr Attribute<Planes> CutsSeen{"Cuts"};  // one for each component view
 constexpr Attribute<bool> OffsetProfile{"OffsetProfile"};
 constexpr Attribute<bool> ReversedProfile{"ReversedProfile"};
 
-// None unless all are lines that make one open chain.
+// The corners of lines that make one open chain; none for any other curves.
 Points CornersOf(std::span<Feature* const> curves) {
   std::vector<Shape> lines;
   for (const Feature* curve : curves) {
@@ -81,8 +81,8 @@ int CountCutsKept(const Planes& cuts, const Planes& seen) {
   return kept;
 }
 
-// The order of its lines tells at which end a profile begins. When some were drawn anew, it still begins where the cuts
-// that are left say.
+// The order of its lines tells at which end a profile begins. When some lines were drawn anew, the profile still begins
+// where the cuts that are left say.
 Profile InOrderOf(const Feature& view, Profile profile) {
   profile.isReversed = view.Get(ReversedProfile);
   if (profile.elements == view.Get(ProfileElements)) return profile;
@@ -92,7 +92,7 @@ Profile InOrderOf(const Feature& view, Profile profile) {
   return CountCutsKept(other.Cuts(), seen) > CountCutsKept(profile.Cuts(), seen) ? other : profile;
 }
 
-// One that holds annotations stays, as a plain section.
+// A view that holds annotations stays, as a plain section.
 void RemoveIfEmpty(Feature& component) {
   if (DrawingsIn(component).empty()) component.Remove();
 }

@@ -47,7 +47,7 @@ Size DiameterOf(const Feature& feature, const PartKey& key, const char* element)
   return {&key, Named(feature, {element}), QORZEQDiameterSubType};
 }
 
-// Of the edge in which a face of the hole meets the face that it is drilled into.
+// The diameter of the edge in which a face of the hole meets the face that the hole is drilled into.
 Size MouthOf(const Feature& hole, const PartKey& key, const char* face) {
   return DiameterOf(hole, key, Concat(face, "+", Blueprint::Side(hole.Get(Support), "mouth").name).c_str());
 }
@@ -56,7 +56,8 @@ Size AngleOf(const Feature& hole, const char* face) {
   return {&solid::Angle, Named(hole, {face}), QORZEQDistanceSubType, QORZEQAngularDimension};
 }
 
-// Between its sides, a rounded one has corners with the even numbers: its sizes reach from axis to axis of these.
+// Between its sides, a rounded prism has corners with the even numbers: length and width reach from axis to axis of the
+// corners.
 Sizes SizesOfPrism(const Feature& prism) {
   const bool isPad = prism.Is(PadType), isRounded = prism.Get(Variant) == Form::Rounded;
   const Features ends = Named(prism, {isRounded ? "side7" : "side4", isRounded ? "side3" : "side2"});
@@ -130,7 +131,7 @@ Sizes SizesOf(const Feature& feature) {
   return {};
 }
 
-// Each as it is now: itself, or its pieces. None at all when one of them is lost.
+// Each element as it is now: itself, or its pieces. Nothing at all when one of the elements is lost.
 Features AsTheyAreNow(const Features& elements) {
   Features present;
   for (Feature* element : elements) {

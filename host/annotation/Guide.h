@@ -6,12 +6,12 @@
 
 namespace host::zeq {
 
-// The link by which the drawing keeps its distance from the geometry: that of its first leader or, without leaders, its
-// own. Null without links.
+// The link by which the drawing keeps its distance from the geometry: the link of its first leader or, without leaders,
+// the drawing's own. Null without links.
 Feature* GuideAmong(const Features& links, const Feature& drawing);
-// That link of an annotation; null for a dimension, and for an annotation that stands on another one.
+// The guide of an annotation; null for a dimension, and for an annotation that stands on another one.
 Feature* GuideOf(const Feature& annotation);
-// Whether the annotation has such a link, and that leads to geometry.
+// Whether the annotation has a guide, and the guide leads to geometry.
 bool HoldsOnGeometry(const Feature& annotation);
 // Puts an annotation as far off its geometry as a new one stands.
 void StandLikeNew(const Feature& annotation);

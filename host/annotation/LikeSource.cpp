@@ -54,7 +54,7 @@ bool StandLikeSource(Feature& copy, const Feature& source) {
   Feature &drawing = *copy.Get(Drawing), &former = *source.Get(Drawing);
   if (!PlaneOfDrawing(drawing).GetNormal().IsParallel(PlaneOfDrawing(former).GetNormal())) return false;
   const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(former);
-  // Two faces that meet there are two surfaces.
+  // Where two faces meet, both hold the point: the ways off the faces tell them apart.
   const auto isThere = [](const Feature* link, const Feature* former) {
     const QORMathPoint point = HeldPointInSpace(*former);
     const QORMathVector outward = FormerHoldAt(*link->Get(LinkTarget), point).outward;

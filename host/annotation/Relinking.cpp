@@ -20,7 +20,7 @@
 namespace host::zeq {
 namespace {
 
-// A link that comes back to a face finds its place there again.
+// What a link notes of the face that it leaves. When the link comes back to that face, it finds its place there again.
 constexpr Attribute<int> LeftFace{"LeftFace"};
 constexpr Attribute<QORMathPoint> LeftPoint{"LeftPoint"};
 constexpr Attribute<bool> WasClicked{"WasClicked"};
@@ -59,7 +59,7 @@ bool StaysOnFace(const Feature& link, Feature& support, const std::optional<QORM
   return face && HasFace(support, face) && !(clicked && HoldsPoint(*face, *clicked));
 }
 
-// Links that leave one surface for what has taken its place.
+// Links that leave one surface together, for the heir that has taken the place of that surface.
 struct Party {
   Feature *left, *heir;
   Features links;
@@ -106,8 +106,8 @@ public:
     to_ = isClicked ? HoldAt(shapes_, *clicked) : HoldLike(heir, from, view);
   }
 
-  // The place at the same distance from where the first link holds, on the side where the geometry is. Where the
-  // geometry ends before, well within that.
+  // The place on the heir is as far from the hold of the first link as the point was, on the side where the heir
+  // extends. Where the heir ends before that distance, the place lies well within its face.
   Hold operator()(const QORMathPoint& point) const {
     const QORMathVector way = TurnedOver(point - from_.point, from_.outward, to_.outward);
     const auto missed = [&](const QORMathPoint& wanted) { return HoldAt(shapes_, wanted).point.DistanceTo(wanted); };
@@ -123,7 +123,7 @@ private:
   std::vector<Shape> shapes_;
 };
 
-// Where the annotation holds on the former geometry, or has held before it went.
+// Where the annotation holds on the former geometry or, when its link has gone from there already, has held.
 std::optional<QORMathPoint> PlaceOn(Feature& former, const Feature* annotation) {
   const Feature* drawing = annotation ? annotation->Get(Drawing) : nullptr;
   for (const Feature* link : drawing ? AllLinksOf(*drawing) : Features()) {
@@ -133,7 +133,7 @@ std::optional<QORMathPoint> PlaceOn(Feature& former, const Feature* annotation) 
   return std::nullopt;
 }
 
-// Whoever made the annotation may have left its leaders free. One that ends on the former geometry goes along too.
+// A leader without a link that ends on the former geometry gets a link, so that the leader goes along.
 void LinkFreeLeaders(const Feature& drawing, Feature& former) {
   const std::vector<Shape> shapes = FormerShapesOf(former);
   const QORMathPlane plane = PlaneOfDrawing(drawing);
@@ -143,12 +143,13 @@ void LinkFreeLeaders(const Feature& drawing, Feature& former) {
     const QORMathPoint2D held = plane.To2D(HoldAt(shapes, plane.To3D(end)).point);
     if (LinkOf(*leader) || shapes.empty() || !QORIsNoLength(held.DistanceTo(end))) continue;
     MakeLink(*leader, PositionLinkType, former, QORAnchorOwnPoint);
-    // A new link would take the arrow to another surface where the one that it points at is lost.
+    // Where the surface at which the arrow points is lost, the new link has taken the arrow to another surface.
     leader->Set(LeaderPoints, points);
   }
 }
 
-// Where faces have only gone, the arrows to them go too, as long as there is another one.
+// When the support has only lost faces, the arrows to the lost faces go, as long as another arrow points at the
+// support.
 void RemoveArrowsWithoutFace(const Feature& drawing, Feature& former, Feature& support) {
   if (!HasOnlyFacesOf(support, former)) return;
   Features arrows = AllLeadersOf(drawing);
@@ -197,7 +198,7 @@ Features FacesHeldBy(const Features& links) {
   return faces;
 }
 
-// Of arrows that have told several surfaces apart, the first stays where they have come to one.
+// Where arrows to different surfaces have come to the same surface, only the first arrow stays.
 void KeepArrowPerSurface(const Features& links, const Features& formerFaces) {
   const Features faces = FacesHeldBy(links);
   std::vector<std::size_t> arrows;
@@ -239,7 +240,8 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   std::vector<Party> parties = PartiesOf(going, former, *support);
   for (Party& party : parties) FindHolds(holds, party, *drawing, arrival);
 
-  // All links go before any holds anew: none may follow to a place that it has noted on the former geometry.
+  // All links get their new target before the first one holds there: none may follow to a place that it has noted on
+  // the former geometry.
   for (Feature* link : staying) KeepOnFace(*link, *support);
   for (Feature* link : going) GoTo(*link, *support);
   for (const Party& party : parties) Arrive(party, holds, *drawing);
@@ -256,7 +258,8 @@ void PointLikeSource(const Feature& copy, const Feature& source) {
   const Feature& drawing = *copy.Get(Drawing);
   const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(*source.Get(Drawing));
   if (links.size() != formerLinks.size()) return;
-  // To a slot as a whole, the arrow comes from outside, which may be another side there.
+  // The one arrow to a slot as a whole comes from outside, which may be another side of the copy's slot than of the
+  // source's.
   if (drawing.Items(LeadersOf).size() == 1 && MeansOneFeature(copy, *TypicalMemberOf(MainSupportOf(copy)))) return;
   for (std::size_t each = 0; each < links.size(); ++each) {
     Feature &former = *formerLinks[each]->Get(LinkTarget), &support = *links[each]->Get(LinkTarget);

@@ -7,17 +7,17 @@
 
 namespace host::zeq {
 
-// Several annotations go to other geometry together. The leader is the one that the user has chosen; it goes where he
-// has clicked, and the others keep their distance from it.
+// Several annotations go to other geometry together. `leader` is the annotation that the user has chosen: that one goes
+// where he has clicked, and the others keep their distance from it.
 struct Arrival {
   const Feature* leader = nullptr;
   std::optional<QORMathPoint> clicked;
-  bool isTrial = false;  // the annotations come back, so none looks for a clear place
+  bool isTrial = false;  // the annotations come back, so their drawings aren't placed anew
 };
 
-// After its supports were changed: the links that still hold on `former` go onto the main support, and the drawing with
-// them. It stands off the support as it stood off the former geometry, and covers no other drawing. Without `former`,
-// all links go that hold on geometry outside the supports. False without a support.
+// After the supports of the annotation were changed: its links that still hold on `former` go onto the main support.
+// The drawing goes along, and finds its place as far off the support as it stood off the former geometry. Without
+// `former`, all links go that hold on geometry outside the supports. False when the annotation has no support.
 bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival = {});
 
 // Each arrow of a copy on several surfaces ends on the surface that stands for the one at which the source points.

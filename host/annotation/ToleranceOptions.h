@@ -14,7 +14,7 @@ struct QORZEQToleranceOptions {
   QORZEQApplicability datums = QORZEQApplicability::None;
   bool noActualSize = false;
   bool tangentPlane = false;
-  bool cylindricalZone = false;  // for as long as it has no direction
+  bool cylindricalZone = false;  // for as long as the zone has no direction
   bool direction = false;
   bool directionRequired = false;
   bool composite = false;

@@ -21,8 +21,8 @@ bool MeetsReferencePlane(const Feature& tolerance);
 std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance);
 // A projected zone is drawn as the feature's prolongation; where that isn't round, as wide as the tolerance.
 std::optional<double> WidthOfProjectedZone(const Feature& tolerance);
-// When the feature, the reference or the view has moved, the sketch of the zone goes back to the axis.
-// The sketch grows and shrinks with the diameter.
+// When the feature, the reference or the view has moved, the sketch of the zone goes back to the axis. The sketch grows
+// and shrinks with the diameter of the feature.
 void FollowProjectedZone(const Feature& tolerance);
 
 // Takes the sketch of the zone and its dimensions into that drafting view, unless the zone runs out of its plane.
@@ -30,7 +30,7 @@ void CarryProjectedZone(const Feature& tolerance, Feature& draftingView);
 
 // How far the profile is shifted; 0 while the shift is tabulated.
 double ShiftOfProfile(const Feature& tolerance);
-// The outline of its surfaces, shifted.
+// The outline of the surfaces that the tolerance stands on, shifted.
 Points ShiftedProfileOf(const Feature& tolerance);
 
 }  // namespace host::zeq

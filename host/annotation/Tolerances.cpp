@@ -163,7 +163,7 @@ std::string UnitBasisOf(const Feature& tolerance) {
   return second ? first + "x" + LengthText(tolerance, *second) : first;
 }
 
-// To the label of its datum. One whose datum has gone belongs to the label that it had.
+// A modifier belongs to the label of its datum or, when the datum has gone, to the label that the datum had.
 bool BelongsTo(const Feature& modifier, const Feature& boxLabel) {
   const Feature* datum = modifier.Get(NamedDatum);
   return datum ? boxLabel.Get(NamedDatum) == datum : ShownLabelOf(boxLabel) == modifier.Get(TypedLabel);
@@ -186,7 +186,7 @@ std::string DatumModifierOf(const Feature& tolerance, const Feature& boxLabel) {
   return "";
 }
 
-// The first so many of those that are filled.
+// The first `count` boxes that are filled.
 Texts BoxesOf(const Feature& tolerance, int count) {
   const Feature* frame = tolerance.Get(ReferenceFrame);
   Texts boxes;

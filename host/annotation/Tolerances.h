@@ -18,7 +18,8 @@ struct Characteristic {
   QORToleranceSymbol symbol;
   const IID* identifier;
   const IID* family;
-  // There it means the axis or middle plane, not the surface; unless it never does, also on one that is constructed.
+  // On which supports the tolerance means the axis or middle plane, not the surface. All values but `Never` include
+  // supports that are an axis or middle plane themselves; `OnMiddle` means only these.
   Where middle = Where::Never;
   Where materialCondition = Where::Never;
   Where cylindricalZone = Where::Never;
@@ -34,9 +35,9 @@ struct Characteristic {
 // The type is that of tolerances with, or without, a reference frame. Null for an unknown code.
 const Characteristic* FindCharacteristic(const LateType& type, int code);
 const Characteristic& CharacteristicOf(const Feature& tolerance);
-// `Admits(tolerance, &Characteristic::materialCondition)`, on its support as that was when it was put there.
+// `Admits(tolerance, &Characteristic::materialCondition)`, on the support as it was when the tolerance was put there.
 bool Admits(const Feature& tolerance, Where Characteristic::*what);
-// On its support as that is now.
+// The same on the support as it is now.
 bool StillAdmits(const Feature& tolerance, Where Characteristic::*what);
 // Profiles, positions, angularity and reference frames.
 bool TakesBasicDimensions(const Feature& annotation);

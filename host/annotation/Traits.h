@@ -7,13 +7,13 @@
 
 namespace host::zeq {
 
-// The class of the support stands above them, from `FirstClass` on.
+// The class of the support stands above these bits, from `FirstClass` on.
 enum Trait { WithAxis = 1, WithSize = 2, Flat = 4, Spherical = 8, FirstClass = 16 };
 
 bool HoldsFeaturesOfSize(const Feature& support);
-// A pattern has those of its members, and so have several bores that differ in size.
+// A pattern has the traits of its members, and so have several bores that differ in size.
 int TraitsOf(Feature* support);
-// As they were when the annotation was put on its support.
+// The traits that the support had when the annotation was put on it.
 int TraitsMeantBy(const Feature& annotation);
 void PutOn(Feature& annotation, const Features& supports);
 

@@ -29,7 +29,7 @@ std::optional<QORMathPlane> SupportPlaneOf(const Feature& view) {
   return plane;
 }
 
-// As the plane of its support has moved since the view saw it last.
+// How the plane of a view's support has moved since the view saw it last, and where it is now.
 struct MoveOfSupport {
   QORMathTransformation move;
   QORMathPlane now;

@@ -55,14 +55,14 @@ std::pair<bool, bool> LookOf(const Feature& drawing) {
   return {drawing.Is(DimensionDrawingType) && DepthForDimension(drawing), ShowsCircle(drawing)};
 }
 
-// Where the user has put a dimension that looked different says nothing here.
+// The place that the user has given a dimension says nothing in a view where the dimension looks different.
 void FindPlaceAnew(const Feature& annotation, bool looksOtherwise) {
   Feature& drawing = *annotation.Get(Drawing);
   if (drawing.Is(DimensionDrawingType) && looksOtherwise) drawing.Set(PutByHand, false);
   FindPlace(drawing);
 }
 
-// The master beside which the annotation stands. It may point at the lines of other sizes, too.
+// The master beside which the annotation stands. The annotation may point at the lines of other sizes, too.
 const Feature* MasterBeside(const Feature& annotation) {
   const Feature* link = OwnLinkToMaster(*annotation.Get(Drawing));
   return link ? MasterBehind(*link) : nullptr;
@@ -81,7 +81,7 @@ void LeaveLines(const Feature& annotation, Condition staysElsewhere) {
   }
 }
 
-// Adds the annotation's slaves to those that have to go.
+// Moves the annotation into the view, and adds its slaves to the annotations that have to go there.
 void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   if (ViewOf(annotation) == &view || !MayGo(annotation, view)) return;
   Feature& drawing = *annotation.Get(Drawing);

@@ -4,15 +4,15 @@
 
 namespace host::zeq {
 
-// Moves annotations, with those that hang on them, into a view. What the program has placed stands there as if it were
-// made now, if it is a dimension, or points at a hole that the view shows from another side. All else keeps its place
-// beside what it is linked to and, where the view looks the same way, its depth as long as that reaches it. False when
-// one could not go; the others have gone then.
+// Moves annotations, with those that hang on them, into a view. In a view that looks the same way, an annotation keeps
+// its place, and its depth as long as it reaches its geometry from there. In a view that looks another way, an
+// annotation that the user hasn't placed stands off its geometry anew. False when an annotation could not go; the
+// others have gone then.
 bool TransferToView(const Features& annotations, Feature& view);
 
-// The annotation may not leave its view.
+// The annotation is in another view, and may not leave that.
 bool IsBoundElsewhere(const Feature& annotation, const Feature& view);
-// Its size can't be read in the view's plane.
+// The annotation shows a size that can't be read in the view's plane.
 bool IsUnreadableIn(const Feature& annotation, const Feature& view);
 // The annotation hangs on another one that is not in that view.
 bool HangsOutside(const Feature& annotation, const Feature& view);
