@@ -30,7 +30,7 @@ bool HasPlaceAlong(const Shape& shape, const QORMathVector& direction) {
   return shape.IsPointLike() || (shape.HasAxis() && shape.Direction().IsOrthogonal(direction));
 }
 
-// A drawing shows no less, in millimetres and degrees.
+// The smallest difference that a drawing shows, in millimetres and degrees.
 constexpr double Shown = 0.005;
 
 bool IsAmong(const std::vector<QORMathVector>& directions, const QORMathVector& way) {
@@ -48,7 +48,7 @@ int AcuteSector(const Shape& a, const Shape& b) {
   return angle && angle->value > QORPI / 2;
 }
 
-// In which places are told: square to the datum planes and, where these leave it open, along the part.
+// The directions in which places are told: square to the datum planes and, where these leave it open, along the part.
 std::vector<QORMathVector> DirectionsOf(const Features& datums, const QORMathTransformation& part) {
   std::vector<QORMathVector> found;
   for (Feature* datum : datums)
@@ -66,8 +66,8 @@ QORMathVector WayTo(Feature* element, const QORMathLine& axis) {
   return centre - axis.Project(centre);
 }
 
-// Two that lie side by side about the axis, as the first and the second do in a pattern. Empty unless all gaps between
-// neighbours are equal, but for the one at the end of a pattern that isn't closed.
+// Two members that lie side by side about the axis, as the first and the second do in a pattern. Empty unless all gaps
+// between neighbours are equal, but for the one at the end of a pattern that isn't closed.
 Features NeighboursAbout(const QORMathLine& axis, const Features& members, bool isClosed) {
   const QORMathVector first = WayTo(members[0], axis), turn = axis.GetDirection();
   const double sense = first.GetAngleTo(WayTo(members[1], axis), turn) < 0 ? -1 : 1;
@@ -132,8 +132,8 @@ public:
   }
 
 private:
-  // What lies where the support does: of a slot its middle, of a pattern that of each member. A profile holds each
-  // surface by itself.
+  // The elements that tell the place of the support: the middle of a slot, the middle of each member of a pattern. A
+  // profile tolerance holds each surface by itself.
   Features ElementsOf(Feature* support) {
     if (!support) return {};
     if (!support->Get(ttrs::Composite)) {
@@ -157,7 +157,8 @@ private:
   }
   QORToleranceSymbol Symbol() const { return zeq::CharacteristicOf(annotation_).symbol; }
 
-  // The own TTRS of that geometry; null when the support allows none. It goes again if no dimension needs it.
+  // The own TTRS of the constructed geometry; null when the support allows none. The geometry goes again if no
+  // dimension needs it.
   Feature* Constructed(QORConstructionCode code, Feature& support, Feature* reference = nullptr) {
     Feature* geometry = FindConstructed(code, support, reference);
     if (!geometry && (geometry = Construct(*annotation_.Father(), code, support, reference)))
@@ -170,7 +171,7 @@ private:
 
   Feature* Together(const Features& elements) { return FindOrMakeTTRS(*annotation_.Document(), elements); }
 
-  // Of an even pattern about an axis, the circle is located.
+  // Of an even pattern about an axis, the circle through its members is located.
   void Locate(const Features& elements, bool cartesian) {
     directions_ = DirectionsOf(datums_, PlacementOfPartUnder(annotation_));
     Features members = elements;
@@ -187,7 +188,7 @@ private:
     Add({.elements = planes, .type = QORDrwDimAngle, .isPitch = true});
   }
 
-  // By the axis that they share, or the plane.
+  // Whether the element shares its axis or its plane with a datum.
   bool IsDatum(Feature* element) const {
     const Shape shape = ShapeFor(element);
     return std::ranges::any_of(datums_, [&](Feature* datum) {
@@ -195,7 +196,7 @@ private:
     });
   }
 
-  // Of several that lie alike or square to each other, the first has the angle.
+  // Of several elements that lie alike or square to each other, only the first gets an angle.
   void LocateEach(const Features& elements) {
     const bool hasPlace = !annotation_.Is(zeq::ToleranceType) || Symbol() != QORSymbolAngularity;
     std::vector<QORMathVector> told = directions_;
@@ -211,8 +212,8 @@ private:
     }
   }
 
-  // From the first datum that has a place along the direction, or else from the first element, as far as the listed
-  // distances lead.
+  // The chain begins at the first datum that has a place along the direction, or else at the first element, and holds
+  // all elements to which the listed distances lead.
   Chain& ChainAlong(const QORMathVector& direction, const Features& elements) {
     for (Chain& chain : chains_)
       if (chain.direction.IsParallel(direction)) return chain;
@@ -244,8 +245,8 @@ private:
     chain.told.push_back({element, at});
   }
 
-  // By three elements or more, or else about a datum. One whose diameter the set tells already is as good. Null when
-  // the elements lie on none.
+  // The circle through three elements or more, or through two about a datum. A circle whose diameter the set tells
+  // already is taken instead of an equal one. Null when the elements lie on none.
   Feature* CircleThrough(const Features& elements) {
     Feature* pattern = Together(elements);
     Feature* circle = Constructed(QORElementsCylinder, *pattern);
@@ -266,7 +267,7 @@ private:
     return Constructed(QORElementsPlane, *Together({axis, element}));
   }
 
-  // From the first datum to which the element lies askew, or else from the plane through two datum axes.
+  // Adds the angle from the first datum to which the element lies askew, or else from the plane through two datum axes.
   void AddAngle(Feature* element) {
     const auto isAskew = [&](Feature* datum) { return AreAskew(ShapeFor(datum), ShapeFor(element)); };
     Features references = datums_, axes = datums_;
@@ -277,14 +278,14 @@ private:
     if (reference != references.end()) Add({{*reference, element}, QORDrwDimAngle});
   }
 
-  // Nothing when it measures something else, or has no geometry any more.
+  // Nothing when the dimension measures something else, or has lost its geometry.
   static std::optional<DimensionFigure> FigureOfDimension(const Feature& dimension, Measure measure) {
     const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType);
     return drawing && IntactTTRS(zeq::MainSupportOf(dimension)) && MeasureOf(*drawing) == measure ? FigureOf(*drawing)
                                                                                                   : std::nullopt;
   }
 
-  // One that the set has already is listed, too.
+  // Lists the wanted dimension, also when the set has it already.
   void Add(const Wanted& wanted) {
     if (std::ranges::count(wanted.elements, nullptr) > 0) return;
     Feature* dimension = FindOrDraw(wanted);
@@ -292,7 +293,7 @@ private:
       annotation_.Append(zeq::BasicDimensions, dimension);
   }
 
-  // Null when the elements have no such size.
+  // Null when the elements have no size of the wanted type.
   Feature* FindOrDraw(const Wanted& wanted) {
     QORAttempt attempt;
     Feature* support = wanted.elements.size() == 1 ? wanted.elements.front() : Together(wanted.elements);

@@ -54,7 +54,7 @@ enum Form : unsigned {
   Threaded = 1 << 9,
   OpposedPlanes = 1 << 10,
   InclinedPlanes = 1 << 11,
-  Hole = 1 << 12,  // or a pin, and no cylinder
+  Hole = 1 << 12,  // or a pin, that is no cylinder
   OtherGroup = 1 << 13,
   Step = 1 << 14,    // parallel planes that look the same way, and so have no median plane
   Curves = 1 << 15,  // a group without a face
@@ -258,14 +258,15 @@ Form FormOf(Feature& ttrs) {
   return dimension == 0 ? Point : dimension == 1 ? Curves : OtherGroup;
 }
 
-// What fixes it in space: its plane, else its axis, else its centre.
+// What fixes the geometry in space: its plane, else its axis, else its centre.
 Shape MiddleOf(const QORRGEObject& geometry) {
   if (geometry.kind == QORRGEObject::Planar) return Shape::Disc(geometry.plane, 1);
   return geometry.HasLine() ? Shape::Line(geometry.line.GetPoint(0), geometry.line.GetPoint(1))
                             : Shape::Point(geometry.point);
 }
 
-// Two axes lie in one plane, about which nothing turns. Nor does it about the line in which two faces meet.
+// Two axes share the plane in which both lie. Two faces share no place: nothing turns about the line in which they
+// meet.
 std::vector<Shape> PlacesSharedBy(const Features& members, const QORRGEObject& geometry) {
   if (geometry.kind == QORRGEObject::Complex) return {};
   if (geometry.kind != QORRGEObject::Prismatic) return {MiddleOf(geometry)};
@@ -343,7 +344,7 @@ public:
   bool HasPlaceIn(const Row& row, Column column) const { return row.columns & column && row.forms & form_; }
   bool CanRefer(Relation relation) const { return !relation || !reference_ || relation(middle_, *reference_); }
 
-  // Of whatever size; a point gives none.
+  // Whether the reference gives an angle to measure, of whatever size; a point gives none.
   bool HasAngle() const {
     const auto gives = [this](const Shape& direction) { return Angle(middle_, direction).has_value(); };
     return !reference_ || std::ranges::any_of(reference_->directions, gives);
@@ -354,7 +355,7 @@ private:
   const Column role_;
   const Form form_;
   const Shape middle_;
-  std::optional<Reference> reference_;  // none where it leaves nothing out
+  std::optional<Reference> reference_;  // none where no kind depends on it
 };
 
 }  // namespace

@@ -27,7 +27,7 @@
 namespace host {
 namespace {
 
-// The same surface, curve or point, and a point from the midst of the wanted one lies on it.
+// Whether the candidate lies on the wanted surface, curve or point, and holds a point from its midst.
 bool Covers(const Feature& candidate, const Shape& wanted) {
   const Shape shape = *ShapeOf(&candidate);
   if (shape.kind != wanted.kind) return false;
@@ -43,8 +43,8 @@ int RankOf(const Feature* annotation) {
   return annotation->Is(zeq::DatumType) ? 0 : annotation->Is(zeq::ReferenceFrameType) ? 1 : 2;
 }
 
-// One import. An element finds its like by where it lies; without a mirror, one that has moved is found by its name,
-// and takes its annotations along as in a part that has changed.
+// One import. An element finds its like by where it lies. Without a mirror, an element that has moved is found by its
+// name, and its annotations move along as in a part that has changed.
 class SetImport : SetCopy {
 public:
   SetImport(const Feature& source, Feature& set, const Motion& motion) : SetCopy(set, motion), source_(source) {
@@ -113,7 +113,7 @@ private:
     Report("NoGeometry", {annotation.DisplayName()});
   }
 
-  // A view whose support is missing here stays where it is.
+  // Puts the copies into the set. A view whose support is missing in the part stays where it is.
   void Enter(const ChildrenKey& members) {
     for (Feature* member : source_.Items(members)) {
       Feature* copy = Like(member);
@@ -138,14 +138,14 @@ private:
     }
   }
 
-  // An exact dimension tells the place of what a tolerance limits, and says nothing without that.
+  // An exact dimension tells the place of what a tolerance limits, and says nothing without the tolerance.
   bool HasLostTolerance(const Feature& dimension) {
     const Features tolerances = dimension.PointedAtBy(zeq::BasicDimensions);
     return !tolerances.empty() &&
            std::ranges::none_of(tolerances, [&](Feature* each) { return Like(each) != nullptr; });
   }
 
-  // Shown, it would hide everything.
+  // A capture of which no annotation was copied would hide everything.
   static bool IsLeftEmpty(const Feature& capture, const Feature& copy) {
     return !capture.Items(zeq::CapturedAnnotations).empty() && copy.Items(zeq::CapturedAnnotations).empty();
   }
@@ -228,7 +228,7 @@ private:
     return isHalved ? FacesOnSurfaceOf(*nearest) : Features{nearest};
   }
 
-  // A side of what is turned here has its like under another name.
+  // The name that the like of the element has in this part. Where the like solid is turned, its side has another name.
   QORUnicodeString NameHere(Feature& element) const {
     const std::string name = element.DisplayName().Utf8(), role = OriginalOf(element).Name().Utf8();
     const Feature* const solid = MakerOf(&OriginalOf(element));
@@ -238,7 +238,7 @@ private:
     return name.substr(0, name.size() - role.size()) + like.Utf8();
   }
 
-  // Also of a face that is split here and whole there.
+  // The element of the same name and kind, also for a face that is split in the source and whole in this part.
   Features FindNamesake(Feature& element) {
     const Features there = AsItIsNow(&element);
     if (there.empty()) return {};
@@ -258,7 +258,8 @@ private:
     return {*namesake};
   }
 
-  // The top of a thinner part may lie where this one has the floor of a pocket.
+  // Whether the face that was found is the like of another one: the top of a thinner part may lie where this part has
+  // the floor of a pocket.
   bool IsLikeOfAnother(const Feature& like, Feature& element) const {
     return like.DisplayName() != NameHere(element) &&
            !source_.Document()->FeaturesWithAlias(like.DisplayName()).empty();

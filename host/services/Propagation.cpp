@@ -47,15 +47,16 @@ bool AreAlike(Feature& a, Feature& b) {
          std::abs(first.radius - second.radius) <= QORGetDefaultTolerance().distance;
 }
 
-// As holes in one face do, and pins on one. A hole right through begins at either end.
+// Whether both begin in one plane, as the holes in a face and the pins on a face do. A hole right through begins at
+// either end.
 bool BeginInOnePlane(const Shape& a, const Shape& b) {
   const double begin = a.Axis().GetParameter(b.Origin());
   if (a.Direction() * b.Direction() > 0) return QORIsNoLength(begin);
   return QORIsNoLength(begin - a.length) && QORIsNoLength(a.length - b.length);
 }
 
-// As set screws are round a hub, or jets round a nozzle: their axes meet in that of a round solid, as far from both and
-// as steep. In two sides of a block that is chance.
+// Whether both lie round a solid like set screws round a hub, or jets round a nozzle: their axes meet in the axis of
+// the round solid, as far from both and as steep. In two sides of a block such a meeting is chance.
 bool LieRoundSolid(const Shape& a, const Shape& b, const QORDocument& part) {
   const QORMathVector apart = b.Centre() - a.Centre();
   return std::ranges::any_of(std::array{1, -1}, [&](int side) {
@@ -71,7 +72,8 @@ bool LieRoundSolid(const Shape& a, const Shape& b, const QORDocument& part) {
   });
 }
 
-// Of two that are alike. Patterns in two faces stay apart, and so do the ends of a slot that has a pattern.
+// Whether two elements that are alike are of one pattern. Patterns in two faces stay apart, and so do the ends of a
+// slot that has a pattern.
 bool BelongTogether(Feature& a, Feature& b) {
   if (AreInOnePattern(a, b)) return true;
   const Shape first = WholeOf(a).Get(element::Geometry), second = WholeOf(b).Get(element::Geometry);
@@ -80,13 +82,13 @@ bool BelongTogether(Feature& a, Feature& b) {
   return areSingle || (first.IsClosed() && BeginInOnePlane(first, second));
 }
 
-// Where the others of its sort are found.
+// All elements of the part that may be like this one.
 Features PeersOf(Feature& element) {
   if (element.Is(FaceType)) return element.Document()->FeaturesOfType(FaceType);
   return element.Document()->FeaturesOfType(element.Type());
 }
 
-// Each brings in those that belong with it, so they are the same whichever is picked.
+// Each member brings in the elements that belong with it, so the pattern is the same whichever member is picked.
 Features PatternOf(Feature& element) {
   Features members{&element}, others = PeersOf(element);
   std::erase_if(others, [&](Feature* each) { return each == &element || !AreAlike(*each, element); });

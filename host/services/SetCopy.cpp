@@ -27,13 +27,15 @@
 namespace host {
 namespace {
 
-// What points at the right of a hole does so at its like too, and not through that or into another hole.
+// The way from the middle of a link's target to the middle of the like target. What points at the right side of a hole
+// points at the right side of the like hole, too.
 std::optional<QORMathVector2D> WayToLike(const Feature& link, const Feature& copy) {
   const auto centre = LinkTargetInView(link).Centre(), like = LinkTargetInView(copy).Centre();
   return centre && like ? std::optional(*like - *centre) : std::nullopt;
 }
 
-// A link holds in the axes of its target, and the like of that may have others.
+// Keeps the copied drawing beside its geometry as the source stands beside its own. A link holds a place in the axes of
+// its target, and the like of the target may have other axes.
 void HoldStill(const Feature& source, Feature& drawing) {
   if (drawing.Is(DimensionDrawingType)) {
     KeepAngle(drawing);
@@ -53,7 +55,8 @@ void HoldStill(const Feature& source, Feature& drawing) {
     if (HeldPointOf(*links[each]).DistanceTo(held[each]) > QORFunctionEpsg()) HoldLinkAt(*links[each], held[each]);
 }
 
-// What ends one step of a part may end another one there, which has other sizes.
+// The top of one step may lie where the other part has the top of another step, which has other sizes: such faces don't
+// tell which features are alike.
 bool IsEndOfStep(const Feature& element) { return element.Name() == "top" || element.Name() == "bottom"; }
 
 // True for a split face: its pieces are compared one by one.
@@ -65,8 +68,8 @@ bool HaveLikeAxes(const Feature& element, const Feature& other) {
            differ(one->frame.GetSecondDirection(), two->frame.GetSecondDirection()));
 }
 
-// From where the motion takes the surface of a TTRS to that of its like, which may lie elsewhere in a part of another
-// size. Along its own surface nothing has a place.
+// The way from where the motion takes the surface of a TTRS to the surface of its like, which may lie elsewhere in a
+// part of another size. Only the way across the surface counts.
 QORMathVector WayToLike(Feature& ttrs, Feature& like, const Motion& motion) {
   const std::vector<Shape> originals = ShapesOf(ttrs), likes = ShapesOf(like);
   if (originals.empty() || likes.empty()) return {};
@@ -106,7 +109,8 @@ bool SetCopy::CopyLinksOfMember(const Feature& source, Feature& copy) {
   return true;
 }
 
-// As in a part that has changed: its next update takes it where its geometry lies now.
+// Whether all geometry of the copied drawing has the axes of its original. The next update then takes the drawing to
+// where the geometry lies now, as in a part that has changed.
 bool SetCopy::FollowsGeometry(const Feature& drawing) const {
   Features targets;
   for (const Feature* link : AllLinksOf(drawing)) targets.push_back(link->Get(LinkTarget));
@@ -185,13 +189,13 @@ void SetCopy::PairMakers(Feature& element, Feature& like) {
   if (thread && likeThread) pair(thread->feature, likeThread->feature);
 }
 
-// An attribute may be shown where nothing stands on its feature.
+// Finds the like of a feature by its elements: a text may show an attribute of a feature on which no annotation stands.
 void SetCopy::PairByElements(const Feature& maker) {
   for (Feature* element : maker.Get(maker::Elements))
     if (!likes_.contains(&maker)) Like(element);
 }
 
-// With the one that gives the like curves the same size.
+// Pairs the constraint with the one that measures the same on the like curves.
 void SetCopy::PairConstraint(const Feature& constraint) {
   Features curves = constraint.Get(constraint::Elements);
   for (Feature*& curve : curves) curve = Like(curve);
@@ -229,7 +233,7 @@ Features SetCopy::LikeElements(Feature& element) {
   return likes_.contains(&element) && Like(&element) ? Features{Like(&element)} : Features();
 }
 
-// What it is built on may be tied to it, and then brings it along.
+// The source of the geometry may be tied to the geometry, and then the copy of the source has brought it along.
 void SetCopy::CopyConstructed(Feature& geometry) {
   if (geometry.Father()->Is(ConstructedType)) return CopyConstructed(*geometry.Father());
   if (!Like(geometry.Get(constructed::Source)) || likes_.contains(&geometry)) return;

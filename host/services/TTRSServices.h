@@ -13,10 +13,11 @@ QOR_HANDLE(QORIZEQTTRSServices)
 class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQTTRSServices, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 1};
-  // The geometry as the user sees it: face, axis system, connector. Or its RGE, broken ones too.
+  // `Geometry` asks for what the user sees: faces, axis systems, connectors; `RGE` for their RGE, broken ones too.
   enum ElementMode { Geometry = 1, RGE = 3 };
 
-  // Of a TTRS, an element, or an object that stands for several. An element that has no RGE yet is listed itself.
+  // The elements of a TTRS, of an element, or of an object that stands for several. An element that has no RGE yet is
+  // listed itself.
   virtual HRESULT GetElements(QORBaseUnknown* object, int mode, QORIUnknownList** elements) = 0;
   // Direct sub-TTRS in order; fails for one without.
   virtual HRESULT GetSubTTRS(QORITTRS* ttrs, QORITTRSList** list) = 0;
@@ -27,13 +28,13 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   // Oldest first, the TTRS that hold an RGE or an element, however deep; those that have a TTRS as a component. For
   // constructed geometry the one that it was built on.
   virtual HRESULT GetTTRSList(QORBaseUnknown* object, QORITTRSList** list) = 0;
-  // The product whose set it serves.
+  // The product whose set the TTRS serves.
   virtual HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) = 0;
-  // Of these RGE, whose geometry is lost, the one that stood for what is most like the element; of several the last.
+  // Of the lost RGE, the one whose former geometry was most like the element; of several the last.
   virtual HRESULT FindLikeLost(QORBaseUnknown* element, const QORListValQORBaseUnknown_var& lost, QORIRGE** like) = 0;
-  // Given up by its user: it goes when nothing else points at it.
+  // Tells that a user has given up the TTRS: it is deleted when nothing else points at it.
   virtual HRESULT ReleaseTTRS(QORITTRS* ttrs) = 0;
-  // A new TTRS has taken its place in a user surface.
+  // Tells that a new TTRS has taken the place of this one in a user surface.
   virtual HRESULT NotifyReplacement(QORITTRS* replaced) = 0;
 };
 
@@ -43,9 +44,9 @@ class QORIZEQTTRSUpdate : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQTTRSUpdate, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 17};
 
-  // Brings it up to date, or deletes it when nobody uses it.
+  // Brings the TTRS up to date, or deletes it when nobody uses it.
   virtual HRESULT UpdateTTRS(QORITTRS* ttrs) = 0;
-  // Appends the TTRS of single surfaces that it is made of.
+  // Appends the TTRS of the single surfaces that make up this one.
   virtual HRESULT Expand(QORITTRS* ttrs, QORListValQORBaseUnknown_var& surfaces) = 0;
 };
 
@@ -54,6 +55,6 @@ class QORIZEQPointCoordinates : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQPointCoordinates, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 39};
 
-  // Of a point feature or a vertex, in its own part.
+  // The coordinates of a point feature or a vertex, in its own part.
   virtual HRESULT GetPointCoordinates(QORBaseUnknown* point, QORMathPoint* coordinates) = 0;
 };
