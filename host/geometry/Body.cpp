@@ -11,7 +11,7 @@ namespace {
 
 using Kind = Shape::Kind;
 
-// Less than a body has to reach into another one.
+// A step off a face that is shorter than what a body has to reach into another one.
 constexpr double JustBeside = Resolution / 2;
 
 bool IsOfSolid(Feature& element) {
@@ -19,14 +19,15 @@ bool IsOfSolid(Feature& element) {
   return maker && AddsMaterial(*maker);
 }
 
-// In which the face was made: of a hole in a boss, that boss. Null when it was made in none.
+// The solid in which the face was made: of a hole in a boss, the boss. Null when the face was made in none.
 const Feature* SolidWith(Feature& face) {
   const Feature* maker = MakerOf(&face);
   while (maker && !AddsMaterial(*maker)) maker = MakerOf(maker->Get(solid::Support));
   return maker;
 }
 
-// On its rim there still is what lies beside it, unless the face ends there too.
+// Whether the base holds the point of the face. On the rim of the base there still is what lies beside the base, unless
+// the face ends there too.
 bool HoldsWithinRim(const Shape& base, const QORMathPoint& point, const Shape& face) {
   const QORMathPoint foot = base.frame.Project(point);
   const auto faceGoesOn = [&](const QORMathVector& axis) {
@@ -38,13 +39,15 @@ bool HoldsWithinRim(const Shape& base, const QORMathPoint& point, const Shape& f
          !faceGoesOn(base.frame.GetSecondDirection());
 }
 
-// Only off the slope that it leaves, from the first corner to the last.
+// Whether the section that was taken off an edge holds the point, and the point is off the slope that was left, which
+// leads from the first corner of the section to the last.
 bool HoldsAtEdge(const Shape& section, const QORMathPoint& point) {
   const QORMathPoint &from = section.corners.front(), &to = section.corners.back(), foot = section.frame.Project(point);
   return section.Holds(foot) && QORMathLine(from, to - from).DistanceTo(foot) > Resolution;
 }
 
-// Where a cut would have taken the face away. A round one that ends at the mouth of that is cut there too.
+// A place behind the point where a cut would have taken the face away. A round wall that ends at the mouth of a cut is
+// cut there too.
 QORMathPoint JustBehind(const Shape& face, const QORMathPoint& point) {
   const QORMathPoint behind = point - face.OutwardAt(point) * JustBeside;
   if (!face.IsRoundWall()) return behind;
@@ -62,7 +65,7 @@ const Body* FindAmong(const Bodies& bodies, Condition condition) {
   return found == bodies.end() ? nullptr : &*found;
 }
 
-// What reaches that far along a line.
+// Whether a solid fits into the hole. `reach` tells how far the solid extends along a line.
 template <class Reach>
 bool FitsInto(const Shape& hole, Reach reach) {
   const double radius = std::max(hole.RadiusAt(0), hole.RadiusAt(hole.length)) + Resolution;
@@ -73,7 +76,8 @@ bool FitsInto(const Shape& hole, Reach reach) {
   });
 }
 
-// On a face of a recess, which was there before. What doesn't fit into a hole is drilled, too.
+// Whether the solid stands on the face of a recess that was there before the solid. A solid that doesn't fit into a
+// hole is drilled, too.
 bool StandsInRecess(const Body& solid, Feature& face) {
   const Feature* maker = MakerOf(&OriginalOf(face));
   if (!maker || MakerOf(solid.element)->Number() < maker->Number()) return false;
@@ -82,7 +86,8 @@ bool StandsInRecess(const Body& solid, Feature& face) {
          (maker->Is(HoleType) && FitsInto(face.Get(element::Geometry), reach));
 }
 
-// What is made later stands in the recess, as a boss does in a pocket. A hole goes through it, but for a pin that fits.
+// Whether the cut leaves the solid whole. A solid that is made later stands in the recess, as a boss does in a pocket.
+// A hole goes through a later solid, but for a pin that fits into the hole.
 template <class Reach>
 bool LeavesRoomFor(const Feature& solid, const Body& cut, Reach reach) {
   return solid.Number() > MakerOf(cut.element)->Number() && (!cut.outline.HasAxis() || FitsInto(cut.outline, reach));
@@ -101,7 +106,7 @@ bool FillsPlace(const Body& solid, const Bodies& bodies, Condition holdsPlace) {
   return !solid.isCut && holdsPlace(solid) && !IsEmptied(solid, bodies, holdsPlace);
 }
 
-// Of a round face, from within or from without.
+// Whether the body reaches the surface of a round face, from within or from without.
 bool ReachesSurface(const Body& body, const Shape& face) {
   if (LieOnOneSurface(body.outline, face)) return false;
   const QORMathPoint centre = body.Centre(), onAxis = face.Axis().Project(centre);

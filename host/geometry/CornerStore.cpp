@@ -21,7 +21,7 @@ struct Corner {
     concave = (second.Nearest(second.Centre() + (point - edge.Centre())) - point) * normals[0] > 0;
   }
 
-  // From the edge into one of its faces.
+  // The direction from the edge into one of its faces.
   QORMathVector Into(int face) const {
     const QORMathVector &own = normals[face], &other = normals[1 - face];
     return (other - own * (own * other)).Normalized() * (concave ? 1 : -1);
@@ -36,7 +36,7 @@ struct Corner {
     return circle;
   }
 
-  // What lies between the edge and the ends of its section.
+  // The prism or ring between the edge and the ends of its section.
   Shape Between(const Points& ends) const {
     const Points section{ends[0], point, ends[1]};
     return edge.Is(Kind::Line) ? Prism(section) : Ring(section);
@@ -49,7 +49,8 @@ struct Corner {
     return prism;
   }
 
-  // The flat face that ends there goes on within its radius; round the mouth of a hole or the foot of a shaft, outside.
+  // A flat face that ends at the edge of a ring goes on within the ring's radius; round the mouth of a hole or the foot
+  // of a shaft, outside.
   Shape Ring(const Points& section) const {
     const auto place = [&](const QORMathPoint& each) { return edge.frame.DepthOf(each); };
     const auto radius = [&](const QORMathPoint& each) { return edge.Axis().DistanceTo(each); };

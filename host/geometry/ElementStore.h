@@ -1,7 +1,8 @@
 #pragma once
 
-// Faces, edges, vertices and the geometry of wireframe features. Each is a small feature below the one that made it,
-// so that links can lead to it. The update of its maker keeps its shape current, and what links to it follows.
+// Faces, edges, vertices and the geometry of wireframe features. Each is a small feature below the one that made it, so
+// that links can lead to it. The update of the maker keeps the shapes of its elements current, and what links to an
+// element follows.
 
 #include "geometry/Shape.h"
 #include "model/Feature.h"
@@ -46,18 +47,19 @@ inline constexpr ListKey Faces{"Faces"};        // that meet in an edge or verte
 inline constexpr LinkKey Original{"Original"};  // of an element of a pattern
 inline constexpr LinkKey Whole{"Whole"};        // of a piece of a split face
 inline constexpr Attribute<Modelling> MadeAs{"MadeAs"};
-// Of the flat base of a body: how far that reaches off it, along its outward side. Negative for material.
+// Of the flat base of a body: how far the body reaches off the base, along the outward side. Negative for material.
 inline constexpr Attribute<double> Rise{"Rise"};
-// Of a chamfer or fillet: a prism or ring, hollow where it has taken that off an edge, else filled it. It begins on the
-// flat shape and is as long as that says.
+// Of a chamfer or fillet: the prism or ring that it has taken off an edge, which is hollow, or has filled in there. A
+// prism begins on this flat shape, and is as long as the shape's `length` says.
 inline constexpr Attribute<Shape> Corner{"Corner"};
 inline constexpr Attribute<bool> Dropped{"Dropped"};
 inline constexpr Attribute<int> BuiltOn{"BuiltOn"};  // of constructed geometry: `IdentityOf` what it stands on
-// The feature that made the element doesn't any more. When it does again, links hold on it as before.
+// The feature that made the element makes it no longer. When it does again, links hold on the element as before.
 inline constexpr Attribute<bool> Gone{"Gone"};
 // Other features of the part have left nothing of the face.
 inline constexpr Attribute<bool> Swallowed{"Swallowed"};
-// Other solids cover all of it, but still show where it lies: it is there to be measured, and no surface any more.
+// Other solids cover all of the face, but still show where it lies: it is there to be measured, and no surface any
+// more.
 inline constexpr Attribute<bool> Covered{"Covered"};
 inline constexpr Attribute<bool> Split{"Split"};
 inline constexpr Attribute<bool> Faulty{"Faulty"};
@@ -68,39 +70,39 @@ inline constexpr ChildrenKey Elements{"Elements"};
 inline constexpr Attribute<bool> Halves{"Halves"};  // each round wall comes as two faces
 }  // namespace maker
 
-// In the coordinates of its part; for a connector in those of its root product. A plane, line or point feature has
-// the shape of its geometry. Nothing for anything else, and for a face that was dropped, split, cut away or is gone: a
-// link to such a face stays, so that it holds again when the face is back.
+// The shape of the element in the coordinates of its part; for a connector in those of its root product. A plane, line
+// or point feature has the shape of its geometry. Nothing for anything else, and for a face that was dropped, split,
+// cut away or is gone: a link to such a face stays, so that it holds again when the face is back.
 std::optional<Shape> ShapeOf(const Feature* element);
-// Whether its feature makes the element, though others may have left nothing of it.
+// Whether its feature makes the element, though other features may have left nothing of it.
 bool IsMade(const Feature& element);
 // The element that stands for a plane, line or point feature; anything else stands for itself.
 Feature* ElementFor(Feature* feature);
 // The feature that made the element; a feature is its own maker. Null for anything else.
 Feature* MakerOf(Feature* elementOrFeature);
-// What it makes now, in order, faces that are dropped or split included.
+// The elements that the feature makes now, in order, faces that are dropped or split included.
 Features MadeBy(const Feature& maker);
-// What is there of its faces, in order.
+// What is there of the feature's faces, in order.
 Features FacesOf(const Feature& feature);
-// Those of all features of the part.
+// What is there of all faces of the part.
 Features AllFacesOf(const Feature& part);
-// The same with those of which others have left nothing.
+// All faces that the features of the part make, also those of which other features have left nothing.
 Features FacesMadeIn(const Feature& part);
 // What has taken the place of a split face.
 Features PiecesOf(const Feature& face);
-// Itself or, after a split, its pieces; nothing for what is null or lost.
+// The element itself or, after a split, its pieces; nothing for null and for a lost element.
 Features AsItIsNow(Feature* element);
-// The face of which it is a piece; anything else is whole.
+// The face of which the element is a piece; any other element is whole.
 Feature& WholeOf(Feature& element);
-// The wall that goes all the way round, of which the element is only one half: who picks that means the bore or shaft.
-// Null for anything else.
+// The wall that goes all the way round, of which the element is only one half: who picks the half means the bore or
+// shaft. Null for anything else.
 Feature* RoundWallWith(const Feature& element);
 // Whether the element, which has that shape, is only a part of something round, as the end of a slot is. Half of a wall
 // that comes in two is not.
 bool IsRounding(const Feature& element, const Shape& shape);
 // Whether other solids have left nothing of the face that could be touched, nor of the other half of a wall.
 bool IsCovered(Feature& element);
-// The shape of that wall; without one, that of the element itself.
+// The shape of the wall that goes all the way round with the element; without one, the element's own shape.
 Shape AllRound(const Feature& element, Shape shape);
 // The face that a pattern has copied, however often; anything else is its own.
 Feature& OriginalOf(Feature& element);

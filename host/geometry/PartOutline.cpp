@@ -18,7 +18,7 @@ bool IsRoundAbout(const Shape& shape, const QORMathLine& axis) {
          (shape.Is(Shape::Kind::Sphere) || shape.Direction().IsParallel(axis.GetDirection()));
 }
 
-// Boxes cover a part that stands askew beyond its faces. For one that is round that would change as it turns.
+// A cylinder round a part that is round stays the same when the part turns; a box would change.
 Shape ShapeRound(const std::vector<Shape>& faces) {
   const auto reach = [&](const QORMathLine& line) { return ExtentAlong(faces, line); };
   const QORMathPlane& frame = faces.front().frame;

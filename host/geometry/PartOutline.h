@@ -4,8 +4,8 @@
 
 namespace host {
 
-// "QORPartOutline": the box round the solids of a part, or a cylinder when all of them are round about one axis. It is
-// written when that changes and not with every face, so it can be an input of whatever stands beside the part.
+// "QORPartOutline": the box round the solids of a part, or a cylinder when all of them are round about one axis. The
+// outline is written when it changes and not with every face, so it can be an input of whatever stands beside the part.
 extern const LateType PartOutlineType;
 
 // A part and the instance that shows it; none in its own document.
@@ -16,7 +16,7 @@ void NoteSolid(Feature& solid);
 std::optional<Shape> OutlineOf(const PartInPlace& place);
 // The outline of the part to which the element belongs; null without a solid.
 Feature* OutlineAround(Feature& element);
-// Where the element's instance shows that outline.
+// The outline of the part to which the element belongs, where its instance shows the part.
 std::optional<Shape> ShapeAround(const Feature& element);
 // The faces of each solid of the part to which the element belongs, where its instance shows them.
 std::vector<std::vector<Shape>> SolidsAround(const Feature& element);

@@ -9,10 +9,10 @@ struct PlacedPart {
 
   PartInPlace place;
   Shape outline;
-  QORMathPoint centre;  // of the sphere round it
+  QORMathPoint centre;  // of the sphere round the outline
   double radius;
 };
-// All parts of the product to which the instance belongs that come that near to the line.
+// All parts of the instance's product that come nearer to the line than the distance.
 std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, const Feature& instance);
 
 }  // namespace host

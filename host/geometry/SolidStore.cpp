@@ -161,10 +161,11 @@ void UpdateShaft(Feature& shaft) {
   NoteSolid(shaft);
 }
 
-// Of a hole: the outline of its part, so that it hears of every solid that it may go through.
+// Of a hole: the outline of its part, so that the hole hears of every solid through which it may go.
 constexpr LinkKey PartAround{"PartAround"};
 
-// How far the material reaches below the mouth of a hole. From a boss it goes on into what that stands on.
+// How far the material reaches below the mouth of a hole. Below a boss, the material of what the boss stands on counts
+// too.
 double MaterialBelow(Feature& hole, const QORMathPlane& mouth) {
   hole.Set(PartAround, OutlineAround(hole));
   const QORMathLine axis(mouth.GetOrigin(), mouth.GetNormal());

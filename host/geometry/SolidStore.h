@@ -21,7 +21,7 @@ extern const LateType FilletType;
 extern const LateType ChamferType;
 extern const LateType SingleFaceType;
 
-// Beyond it, in millimetres, nothing can be computed to the geometric resolution.
+// Beyond this size, in millimetres, nothing can be computed to the geometric resolution.
 inline constexpr double LargestSize = 1e9;
 
 namespace solid {
@@ -29,10 +29,10 @@ namespace solid {
 enum class Form { Plain, Cone, Sphere, Torus, Old, Tapered, Sunk, Counterbored, Round, Rounded, Free, Swept };
 
 inline constexpr Attribute<Form> Variant{"Variant"};
-// Where it stands, unless it stands on a face or an edge.
+// Where the solid stands, unless it stands on a face or an edge.
 inline constexpr Attribute<QORMathPlane> Place{"Place"};
-// The face or edge that it stands on, without which it has no elements; the feature that a thread or a pattern is
-// about.
+// The face or edge on which the solid stands, and without which it has no elements; the feature that a thread or a
+// pattern is about.
 inline constexpr LinkKey Support{"Support"};
 inline constexpr Attribute<QORMathPoint2D> Spot{"Spot"};  // on the support, from its first corner
 inline constexpr Attribute<QORMathVector> Step{"Step"};   // of a straight pattern
@@ -57,14 +57,15 @@ inline constexpr PartKey Count{"Count"};
 
 // The element of that name, also when it is dropped or split; null when the feature makes none.
 Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name);
-// What is cut away may reach beyond the part, and a rounded edge lies within it.
+// Whether the outline of the part grows with the feature. What is cut away may reach beyond the part, and a rounded
+// edge lies within it.
 bool AddsMaterial(const Feature& feature);
 // A face that is lost for a while leaves its solid as large as it was.
 std::vector<Shape> FaceShapesOf(const Feature& solid);
 bool IsSideOfSlot(Feature& face);  // and not its floor
 bool IsCutOut(Feature& face);      // as the wall of a hole or the floor of a pocket
 // The faces that meet in an edge. Round a shaft or a hole the flat one comes first. The length of a chamfer lies in the
-// first, and its angle is taken against that.
+// first face, and its angle is taken against that face.
 Features FacesAtEdge(const Feature& edge);
 
 }  // namespace host

@@ -7,8 +7,9 @@ namespace {
 
 using Kind = Shape::Kind;
 
-// What lies behind each other looks like one point. A flat face that is seen as a line has to be free there all the
-// way, or it would be taken for a joint; of a wall that is seen end on, the front shows enough.
+// From where on the sight of the face has to be free. All places along the sight look like one point: a flat face that
+// is seen as a line has to be free all the way, or the line would be taken for a joint; of a wall that is seen end on,
+// the front shows enough.
 double DepthThatCounts(const Shape& face, const QORMathLine& sight) {
   if (face.Is(Kind::Plane) && face.Direction().IsOrthogonal(sight.GetDirection())) return ExtentAlong(face, sight).from;
   return face.IsRoundWall() && face.Direction().IsParallel(sight.GetDirection()) ? ExtentAlong(face, sight).to : 0;
@@ -19,7 +20,7 @@ bool IsSeenThroughRing(const Shape& ring, const QORMathLine& sight) {
   return sight.DistanceTo(ring.Centre()) < ring.secondRadius - Resolution;
 }
 
-// From just inside its rim on, also beside the face where that isn't a rectangle.
+// Points all over the face, from just inside its rim on. Some lie beside a face that isn't a rectangle.
 Points PointsAllOver(const Shape& face) {
   constexpr double Shares[] = {0, 0.25, 0.5, 0.75, 1};
   const QORMathVector right = face.frame.GetFirstDirection(), up = face.frame.GetSecondDirection();
@@ -41,7 +42,7 @@ Points PointsAllOver(const Shape& face) {
   return points;
 }
 
-// All that a look from the face to that side can meet: one that asks at many points of a face looks only at these.
+// All bodies that a look from the face to that side can meet. Who looks from many points of the face asks only these.
 Bodies BodiesBefore(const Shape& face, const Bodies& ofPart, const QORMathVector& side) {
   constexpr double Beside = 10 * Resolution;
   const Box way = BoxOf([&](const QORMathLine& line) {
@@ -93,7 +94,7 @@ bool Surroundings::HideFromAfar(const Shape& face, const QORMathPoint& point) co
   if (!HaveDistant()) return false;
   const QORMathVector outward = face.OutwardAt(point) * (Resolution / 2);
   const QORMathPoint start = point + outward + sight * DepthThatCounts(face, {point + outward, sight});
-  // On the rim of a part, or in the joint of two, it would be read as about these.
+  // An arrow on the rim of another part, or in the joint of two, would seem to be about these parts.
   const QORMathVector aside =
       (face.Is(Kind::Plane) ? face.frame.GetFirstDirection() + face.frame.GetSecondDirection() : face.Direction()) *
       Resolution;
@@ -102,7 +103,7 @@ bool Surroundings::HideFromAfar(const Shape& face, const QORMathPoint& point) co
              return part.StandsBefore({each, sight});
            });
   };
-  // In line with a part before it, the face would be taken for that of the part.
+  // A face that is seen as a line, in line with a part before it, would be taken for a face of that part.
   const bool isLine = face.Is(Kind::Plane) && face.Direction().IsOrthogonal(sight);
   if (isLine && IsSeenThroughRing(face, {point, sight})) return true;
   return isHidden(start + aside) || isHidden(start - aside) || (isLine && isHidden(start - outward * 2));

@@ -46,10 +46,11 @@ ThreadSize SizeOf(const Feature& thread) {
   return {MillimetresOf(thread.Get(Diameter)), MillimetresOf(thread.Get(Pitch))};
 }
 
-// Of a thread, as it was built last: tells whether its designation has changed, or its sizes.
+// The designation with which the thread was built last: it tells whether the designation has changed, or the sizes.
 constexpr Attribute<QORUnicodeString> BuiltAs{"BuiltAs"};
 
-// A new designation changes the sizes, and new sizes change the designation. Any but a metric one stands by itself.
+// A new designation changes the sizes, and new sizes change the designation. A designation that isn't metric stands by
+// itself.
 void MatchDesignation(Feature& thread) {
   const QORUnicodeString designation = TextOf(thread.Get(Standard)), former = thread.Get(BuiltAs);
   const std::optional<ThreadSize> named = SizeIn(designation.Utf8());
@@ -77,7 +78,7 @@ Feature* ThreadOn(const Feature& carrier) {
   return found == users.end() ? nullptr : *found;
 }
 
-// The whole wall that the element is or belongs to, or that of the feature.
+// The whole wall that the element is or belongs to; of a feature, its wall.
 Feature* WallOf(Feature& elementOrFeature) {
   if (elementOrFeature.Is(ThreadType))
     return elementOrFeature.Get(Support) ? WallOf(*elementOrFeature.Get(Support)) : nullptr;

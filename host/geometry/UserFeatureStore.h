@@ -16,11 +16,11 @@ inline constexpr Attribute<QORUnicodeString> Template{"Template"};  // what the 
 
 // A user feature, or one of the copies that patterns make of its components.
 struct Occurrence {
-  // Where the element or feature belongs; without a `feature` when it belongs to none.
+  // The occurrence to which the element or feature belongs; without a `feature` when it belongs to none.
   static Occurrence Of(Feature* elementOrFeature);
-  // What its components make, as it can be picked.
+  // The faces that the components make, as they can be picked.
   Features Faces() const;
-  // The element that repeats one of the user feature here; null when no pattern has made it.
+  // The element of this occurrence that repeats the given one of the user feature; null when no pattern has made one.
   Feature* CopyOf(Feature& element) const;
   explicit operator bool() const { return feature; }
   bool operator==(const Occurrence&) const = default;
@@ -29,9 +29,9 @@ struct Occurrence {
   std::string member;  // "3/" for the third in a pattern; empty for the feature itself
 };
 
-// What stands before the names of the elements of one member of a pattern, such as "3/".
+// The text before the names of the elements of one member of a pattern, such as "3/".
 std::string MemberPrefixOf(const Feature& element);
-// Of a face, a feature or a user feature, in an order that stays. A face that is split counts as the whole.
+// The faces of a face, a feature or a user feature, in an order that stays. A face that is split counts as the whole.
 Features WholeFacesOf(Feature& geometry);
 
 void SetFaceAttribute(Feature& face, const QORUnicodeString& name, int value);

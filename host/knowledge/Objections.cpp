@@ -19,7 +19,7 @@ namespace {
 
 using Rules = std::vector<const char*>;
 
-// A line in a plane needs one.
+// Whether the tolerance has a direction that doesn't suit it, or lacks one: a line in a plane needs a direction.
 bool HasUnsuitableDirection(const Feature& tolerance) {
   Feature* direction = IntactTTRS(tolerance.Get(zeq::ZoneDirection));
   if (direction) return !zeq::AcceptsZoneDirection(tolerance, direction);
@@ -63,7 +63,8 @@ std::vector<Shape> SurfacesOf(Feature& feature) {
   return surfaces;
 }
 
-// As the drawing measures it, but on those surfaces. Nothing when it takes more or fewer, or they have no such size.
+// The size as the drawing measures it, but on the given surfaces. Nothing when the drawing takes more or fewer
+// surfaces, or these have no such size.
 std::optional<double> SizeOn(const std::vector<Shape>& surfaces, const Feature& drawing) {
   MeasuredElements elements = *MeasuredElementsOf(EndsOf(drawing));
   if (surfaces.size() != elements.size()) return std::nullopt;
@@ -72,7 +73,7 @@ std::optional<double> SizeOn(const std::vector<Shape>& surfaces, const Feature& 
   return figure ? std::optional(figure->value) : std::nullopt;
 }
 
-// A single feature, or each of several. Those of a pattern are equal.
+// The surfaces of a single feature, or of each of several. The features of a pattern are equal, so one stands for all.
 std::vector<std::vector<Shape>> FeaturesSizedOn(Feature* support, std::size_t ends) {
   Feature& typical = *TypicalMemberOf(support);
   if (const std::vector<Shape> surfaces = SurfacesOf(typical); surfaces.size() <= ends) return {surfaces};
@@ -81,7 +82,8 @@ std::vector<std::vector<Shape>> FeaturesSizedOn(Feature* support, std::size_t en
   return features;
 }
 
-// Stated once for several features. The dimension may also measure something else than what it stands on.
+// Whether a size that is stated once for several features isn't that of all. The dimension may also measure something
+// else than what it stands on.
 bool DiffersAmongMembers(const Feature& dimension, const Feature& drawing, const Features& supports) {
   const auto isOther = [&](const std::vector<Shape>& surfaces) {
     const std::optional<double> size = SizeOn(surfaces, drawing);

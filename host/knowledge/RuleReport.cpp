@@ -75,7 +75,7 @@ RuleReport::Finding FindingOn(Feature& annotation) {
           .set = set && set->Father() ? InOneLine(set->Father()->DisplayName() + " / " + set->DisplayName()) : ""};
 }
 
-// Of a fault that the host itself finds in annotations.
+// The section of a fault that the host itself finds in annotations.
 RuleReport::Section& DiagnosisOf(const std::string& rule, const Contents& contents, RuleReport& report) {
   const auto found = std::ranges::find(report.diagnoses, rule, &RuleReport::Section::identifier);
   if (found != report.diagnoses.end()) return *found;
@@ -93,13 +93,13 @@ RuleReport::Section& DiagnosisOf(const std::string& rule, const Contents& conten
 // The rules that each annotation violates, by their identifiers.
 using Violations = std::unordered_map<Feature*, std::vector<std::string>>;
 
-// Deviations refer to it, too.
+// Deviations refer to frames, too.
 bool IsUsed(const Feature& frame) {
   return !frame.PointedAtBy(zeq::ReferenceFrame).empty() ||
          !frame.PointedAtBy(zeq::statistical::PositioningSystem).empty();
 }
 
-// A rule of the list has told of the same fault, or what uses a frame tells of its datums.
+// Whether a rule of the list has told of the same fault. What uses a frame tells of the frame's datums.
 bool IsTold(const std::string& fault, Feature& annotation, const Violations& violations) {
   static const std::map<std::string, std::string> Likes{{"ZEQRuleLostReference", "ZEQRuleGDTRefExist"},
                                                         {"ZEQRuleToleranceGeometry", "ZEQRuleGDTPlnConsist"}};
@@ -109,13 +109,13 @@ bool IsTold(const std::string& fault, Feature& annotation, const Violations& vio
   return violated != violations.end() && like != Likes.end() && std::ranges::count(violated->second, like->second) > 0;
 }
 
-// Null for one that is told like a rule of the list.
+// The key of the sentence on the fault; null for a fault that is told like a rule of the list.
 const char* KeyOfSentenceOn(const std::string& fault) {
   if (fault == "ZEQRuleLostGeometry" || fault == "ZEQRuleLostPoint") return "Lost";
   return fault == "ZEQRuleLostReference" ? "Unreferenced" : nullptr;
 }
 
-// Of one without its geometry nothing else can be told.
+// Of an annotation without its geometry nothing else can be told.
 void ReadAnnotations(QORDocument* document, Violations& violations, const Contents& contents, RuleReport& report) {
   for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
     const Feature& set = *Feature::Of(each);
@@ -194,7 +194,7 @@ std::string TextOf(const RuleReport::Section& section) {
   return text + Labelled("Help", section.help) + Labelled("Correction", section.correction);
 }
 
-// By name while they are few enough to be read. The options may have left the names out.
+// The annotations by name, while they are few enough to be read. The options may have left the names out.
 std::string ByNameOrNumber(const std::vector<std::string>& names, int count) {
   const bool areReadable = !names.empty() && !names.front().empty() && names.size() <= MostNamesInSentence;
   return areReadable ? Join(names, ", ") : Counted("Annotations", count);

@@ -96,8 +96,8 @@ bool BearsSchema(Feature& ttrs) {
   return false;
 }
 
-// A datum with a direction stands on a TTRS of its own, which stands in for this one. What means the middle of a keyway
-// stands on its width.
+// A datum with a direction stands on a TTRS of its own, which stands in for the given one. What means the middle of a
+// keyway stands on the width of the keyway.
 Features AnnotationsMeaning(const Feature& ttrs) {
   Features annotations = zeq::AnnotationsOn(ttrs);
   if (const Feature* width = OnlyWidthOf(ttrs))

@@ -52,7 +52,7 @@ std::vector<std::string> RulesViolatedBy(Feature& annotation) {
   return violated;
 }
 
-// Or what hangs on one.
+// Whether the annotation is a dimension, or hangs on a dimension that isn't the size of something round.
 bool IsAboutLength(const Feature& annotation) {
   if (annotation.Is(zeq::AnyDimensionType)) return true;
   const Feature* drawing = annotation.Is(zeq::AnnotationType) ? annotation.Get(zeq::Drawing) : nullptr;
@@ -61,7 +61,7 @@ bool IsAboutLength(const Feature& annotation) {
   return master && master->Is(DimensionDrawingType) && !IsSizeOfRound(*master);
 }
 
-// Only a length holds where other solids cover the face. The direction of a zone may be that of any face.
+// Only a length holds where other solids cover its face. The direction of a zone may be that of any face.
 bool StandsOnLostGeometry(const Feature& annotation, Feature* support) {
   const auto isLost = [&](Feature* each) {
     return HasLostGeometry(*each) || (!IsAboutLength(annotation) && HasLostSurface(*zeq::WithoutDirection(each)));
@@ -71,7 +71,7 @@ bool StandsOnLostGeometry(const Feature& annotation, Feature* support) {
   return std::ranges::any_of(annotation.Items(zeq::Supports), isLost);
 }
 
-// Each tells how it is mended.
+// Each of these rules tells how the loss is mended.
 const char* RuleOfLostGeometry(const Feature& annotation) {
   return annotation.Is(zeq::StatisticalType) ? "ZEQRuleLostPoint" : "ZEQRuleLostGeometry";
 }
@@ -85,7 +85,7 @@ bool ShowsLostAttribute(const Feature& annotation) {
   return annotation.Get(zeq::Drawing) && ShowsLostParameter(*annotation.Get(zeq::Drawing));
 }
 
-// A label names no datum, or one that stands on nothing or has lost its geometry.
+// Whether a label of the frame names no datum, or one that stands on nothing or has lost its geometry.
 bool LacksDatum(const Feature& frame) {
   const auto isLacking = [](const Feature* label) {
     const Feature* datum = label->Get(zeq::NamedDatum);
@@ -130,7 +130,7 @@ bool HasEmptyLine(const Feature& tolerance) {
          (tolerance.Get(zeq::HasRestrictiveValue) && WidthOfZone(tolerance, zeq::RestrictiveValue) == 0.0);
 }
 
-// It is projected over no length, or stated per no length or area.
+// Whether the tolerance is projected over no length, or stated per no length or area.
 bool HoldsOverNothing(const Feature& tolerance) {
   const auto isNothing = [&](const PartKey& length) { return RealOf(tolerance.Get(length)) == 0; };
   const PartKey* secondSide = zeq::SecondUnitLengthOf(tolerance);
@@ -160,7 +160,8 @@ bool HasNoGeneralTolerance(const Feature& annotation) {
          !zeq::GeneralDeviationOf(annotation);
 }
 
-// An angle may well be limited at 0. The part is made to its nominal size, so that lies on the right side of the limit.
+// An angle may well be limited at 0. The part is made to its nominal size, so the nominal size lies on the right side
+// of the limit.
 bool HasNoSingleLimit(const Feature& annotation) {
   constexpr int Maximum = 1;
   if (!annotation.Is(zeq::DimensionType) || annotation.Get(zeq::ValueType) != QORZEQSingleLimit) return false;

@@ -20,11 +20,11 @@ struct Diagnosis {
 
 // With a support, the annotation's other supports are not looked at.
 Diagnosis Diagnose(Feature& annotation, Feature* support = nullptr);
-// The same without the rules of the rule list.
+// The diagnosis without the rules of the rule list.
 Diagnosis DiagnoseByHost(Feature& annotation, Feature* support = nullptr);
-// Whether its code is that of lost geometry, a lost reference or a lost datum. No rule is evaluated.
+// Whether the code of the annotation is that of lost geometry, a lost reference or a lost datum. No rule is evaluated.
 bool HasLostSomething(const Feature& annotation);
-// Whether it has lost its reference frame, or that a datum. A frame itself counts, too.
+// Whether the annotation has lost its reference frame, or the frame has lost a datum. A frame itself counts, too.
 bool HasLostReference(const Feature& annotation);
 
 }  // namespace host
@@ -35,6 +35,6 @@ class QORIZEQBreakage : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQBreakage, QORBaseUnknown)
   // The annotation's state is QORZEQGeometryLost, QORZEQReferenceLost or QORZEQLinkMoved.
   virtual bool IsBroken() = 0;
-  // Its state is QORZEQDatumLost.
+  // The annotation's state is QORZEQDatumLost.
   virtual bool LacksDatum() = 0;
 };

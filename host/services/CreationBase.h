@@ -20,19 +20,19 @@ public:
 
   // Decides about undo and update. It leaves annotation and dialog alone, so overrides may call it first or last.
   int Cancel(QORCommand* from, QORNotification* notification) override;
-  // Turns the first like the second and puts it below that, left edge under left edge.
+  // Turns the moved annotation like the reference and puts it below the reference, left edge under left edge.
   static HRESULT PositionAnnotToAnnot(QORIDrwAnnotationComponent* moved, QORIDrwAnnotationComponent* reference,
                                       double gap);
-  // From the product shown into the object's document. That is the one in work, but the pick may have met it in
-  // another instance than the one in work.
+  // The way from the product shown into the object's document. That document is the one in work, but the pick may have
+  // met it in another instance than the one in work.
   static QORMathTransformation IntoDocumentOf(QORBaseUnknown* object, const QORPathElement& picked);
-  // Where the user has clicked on these, in the same coordinates.
+  // Where the user has clicked on the picked elements, in the coordinates of the object's document.
   static std::vector<QORMathPoint> ClicksFor(QORBaseUnknown* object, const std::vector<QORPathElement_var>& picked);
 
 protected:
-  // After OK. When it answers false, the dialog stays open.
+  // Called after OK. When the answer is false, the dialog stays open.
   virtual bool ConfirmPanel() { return true; }
-  // At the end, of what is kept, before its update.
+  // Called at the end for an annotation that is kept, before its update.
   virtual void CompleteAnnotation() {}
   virtual QORBaseUnknown_var GetFeatureToUpdate() { return Annotation; }
   virtual QORIXOVSet_var GetSetOfFeatureToUpdate();
@@ -57,7 +57,7 @@ protected:
   QORIXOVSet_var Set;
   int SetCreated = 0;
 
-  // Any of them may be missing.
+  // Any of these services may be missing.
   const QORIZEQTTRSServices_var TTRSServices;
   const QORIZEQPlacement_var AnnotationServices;
   const QORIZEQContextServices_var EditorServices;

@@ -6,9 +6,10 @@
 
 namespace host {
 
-// With the text of that key among those of an import.
+// A line for the report of an import: the text with that key.
 QORUnicodeString LineOfReport(const char* key, const Texts& parameters);
-// A member is told apart by its name alone. False when no other of its set bears that.
+// Gives the member a name that no other one of its set bears, since members are told apart by name alone. False when
+// the member keeps its name.
 bool GiveOwnName(Feature& member);
 // Why a datum couldn't keep the label with which it came.
 QORUnicodeString TellNewLabel(const Feature& set, const QORUnicodeString& label, const QORUnicodeString& now);

@@ -22,7 +22,7 @@ namespace {
 
 using Services = QORIZEQUdfSchemaServices;
 
-// What is refused inside leaves no change, and its reason in the report.
+// Work that is refused leaves no change, and its reason in the report.
 template <class Work>
 HRESULT Reported(QORUnicodeString& report, Work work) {
   QORAttempt attempt;
@@ -39,7 +39,8 @@ Feature* ElementOf(QORIRGE* rge) {
   return referent.IsLost() ? nullptr : referent.elements.front();
 }
 
-// The faces that it takes from others are the same for all members of the pattern.
+// The faces of the occurrence. Those that the user feature takes from other features are the same for all members of
+// the pattern.
 Features FacesOfCopy(const Occurrence& occurrence) {
   Features faces = WholeFacesOf(*occurrence.feature);
   for (Feature*& face : faces)

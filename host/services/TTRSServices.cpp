@@ -43,7 +43,8 @@ Features ElementsOf(Feature& object, int mode) {
   return elements;
 }
 
-// Each bit of the relation asks for one generation of those whose links lead to the TTRS; the highest for all the rest.
+// Each bit of the relation asks for one generation of the TTRS whose links lead to this one; the highest bit for all
+// the rest.
 Objects RelatedTo(Feature& ttrs, int relation) {
   constexpr int Farthest = 8;
   Objects related;

@@ -19,13 +19,13 @@ public:
   QORITTRS_var CreateTabsSlotsPattern() const;
   // An elongated or rectangular hole or pin, as its widths. One side of a slot stands for the slot.
   QORITTRS_var CreateHoleTTRS() const;
-  // Of a hole that is open on one side, as a keyway is to its bore, what has a middle plane.
+  // The width of a hole that is open on one side, as a keyway is to its bore: only the width has a middle plane.
   QORITTRS_var GetOnlyWidth() const;
-  // Several equal ones. A TTRS that is such a pattern already gives itself.
+  // Several equal holes. A TTRS that is such a pattern already gives itself.
   HolePattern CreateHolePattern() const;
   // Several surfaces as the hole, holes, tabs or slots that they make together.
   QORITTRS_var CreateFeatureOfSize() const;
-  // What has one size together, also where that makes no feature of size of them, as with equal cones.
+  // The surfaces that have one size together, also where they make no feature of size, as with equal cones.
   QORITTRS_var CreatePatternOfMembers() const;
 
 private:

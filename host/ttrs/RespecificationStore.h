@@ -5,17 +5,18 @@
 
 namespace host {
 
-// Gives the TTRS its parameters, filled from what the geometry is. Those that it has stay, unless `anew`.
+// Gives the TTRS its parameters, filled from what the geometry is. Parameters that are there already stay, unless
+// `anew`.
 void PrepareRespecification(Feature& ttrs, const Nature& geometry, bool anew);
 // The parameters of a TTRS that stands in for another are always what its own geometry is.
 void FollowWithParameters(Feature& ttrs, const Nature& geometry);
 void ResetRespecification(Feature& ttrs);
 void MarkAsOtherGeometry(Feature& ttrs);
-// What the geometry is, changed by what the user has said of it.
+// What the geometry is, changed by what the user has declared the TTRS to be.
 Nature Respecified(const Feature& ttrs, Nature geometry);
-// Of a TTRS that was declared a point, sphere, line, cylinder or plane; nothing for any other feature.
+// The shape of a TTRS that was declared a point, sphere, line, cylinder or plane; nothing for any other feature.
 std::optional<Shape> RespecifiedShapeOf(const Feature& ttrs);
-// The same, unless the TTRS only stands in for another.
+// The declared shape, unless the TTRS only stands in for another.
 std::optional<Shape> ShapeByNumbers(const Feature& ttrs);
 
 }  // namespace host

@@ -19,7 +19,7 @@
 namespace host {
 namespace {
 
-// Those of its connectors in products too.
+// The RGE on the geometry, those on its connectors in products too.
 Features RGEsOn(const Feature& geometry) {
   Features rges;
   for (const Feature::Pointer& pointer : geometry.Pointers(RGEElement.name))
@@ -32,7 +32,7 @@ Features RGEsOn(const Feature& geometry) {
 
 struct BodiesOfFace {
   Bodies on, before;
-  std::uint64_t checkSum = 0;  // of where they lie; 0 when there are none
+  std::uint64_t checkSum = 0;  // of where the bodies lie; 0 when there are none
 };
 
 std::uint64_t CheckSumOf(const BodiesOfFace& bodies) {
@@ -46,7 +46,7 @@ std::uint64_t CheckSumOf(const BodiesOfFace& bodies) {
   return sum;
 }
 
-// Tells the faces that a body has changed which meets them, or did so.
+// Tells a face when a body has changed that meets the face, or did so before.
 class BodyIndex : Watcher {
 public:
   const Bodies& Of(const Feature& part) {
@@ -101,7 +101,7 @@ private:
       for (Feature* face : AllFacesOf(*part)) TellFace(*face, bodies);
   }
 
-  // What holds on its edges and corners asks which side of the face is seen there.
+  // What holds on the edges and corners of the face asks which side of the face is seen there, and so is told too.
   static void TellFace(Feature& face, const Bodies& changed) {
     Feature& whole = WholeOf(face);
     Features rges = RGEsOn(face);
@@ -126,7 +126,7 @@ double ReachFrom(const QORMathLine& sight, const Shape& face) {
   return reach;
 }
 
-// Other parts near the face, as the instance shows it. The sight is one in the coordinates of its part.
+// Other parts near the face, as the instance shows it. The sight is given in the coordinates of the face's part.
 std::vector<OtherPart> PartsAround(const Feature& face, const Feature& instance, const QORMathVector& sight) {
   const Shape shape = face.Get(element::Geometry);
   const PartInPlace own{face.Ancestor(PartType), &instance};
@@ -152,7 +152,7 @@ bool AreTurnedAlike(const QORMathPlane& a, const QORMathPlane& b) {
 bool IsSeenFromSide(Feature& face, const QORMathVector& side, const Feature* instance) {
   static const Bodies none;
   const Modelling madeAs = face.Get(element::MadeAs);
-  // What it fills counts as larger than it is.
+  // The material that a chamfer or fillet fills in counts as larger than it is.
   const bool isCorner = madeAs == Modelling::Chamfer || madeAs == Modelling::Fillet;
   return IsSeenFrom(face.Get(element::Geometry), isCorner ? none : BodiesOn(face), isCorner ? none : BodiesAround(face),
                     instance ? PartsAround(face, *instance, side) : std::vector<OtherPart>(), side);
@@ -240,7 +240,7 @@ private:
   std::map<std::tuple<const Feature*, const Feature*, Side>, bool> seenFrom_;  // by their faces and instances
   std::map<std::pair<const Feature*, Side>, bool> inLineBehind_;
   std::map<const Feature*, std::pair<QORMathPoint, QORMathPoint>> lastOffOutline_;
-  // By the faces: those for the view that has looked at them last.
+  // The surroundings of each face for the view that has looked at it last.
   std::map<std::pair<const Feature*, Onlooker>, std::pair<QORMathPlane, std::optional<Surroundings>>> around_;
 };
 
@@ -250,7 +250,7 @@ Shape TurnedOver(Shape shape) {
   return shape;
 }
 
-// That far outside the outline of a flat face, at its corners and between them.
+// Points at the distance outside the outline of a flat face, at its corners and between them.
 Points PointsBeyondOutline(const Shape& face, double distance) {
   const Points corners = face.Boundary();
   Points points;
@@ -261,7 +261,8 @@ Points PointsBeyondOutline(const Shape& face, double distance) {
   return points;
 }
 
-// Where a slot runs out of its part, that has no round end.
+// Whether the part has material behind the round end of a slot. Where the slot runs out of its part, it has no round
+// end.
 bool HasMaterialBehind(const Shape& partOfRound, const Bodies& bodies) {
   constexpr double Beside = 10 * Resolution;
   return std::ranges::any_of(std::array{-0.25, 0.0, 0.25}, [&](double share) {
@@ -350,7 +351,7 @@ QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
 
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point) {
   const Shape shape = face.Get(element::Geometry);
-  // An edge on the rim of a body may run on beside that: it doesn't count that the face ends there too.
+  // An edge on the rim of a body may run on beside the body: it doesn't count that the face ends there too.
   const Shape endless = Shape::Disc(shape.frame, QORMathInfinite);
   return shape.Is(Shape::Kind::Plane) && CoverAt(endless, BodiesOn(face), point) ? TurnedOver(shape) : shape;
 }
@@ -361,7 +362,7 @@ std::optional<Shape> ShownByPart(const Feature& face, const Shape& shape) {
   const Shape own = face.Get(element::Geometry);
   const bool isPartOfRound = own.Is(Shape::Kind::Cylinder) && !own.IsClosed();
   if (!part || !(own.Is(Shape::Kind::Plane) || isPartOfRound)) return shape;
-  // Whatever its edges have lost.
+  // What chamfers and fillets have taken off the edges doesn't count.
   Bodies bodies = InSession<BodyIndex>().Of(*part);
   std::erase_if(bodies, std::mem_fn(&Body::isAtEdge));
   if (std::ranges::all_of(bodies, &Body::isCut)) return shape;

@@ -29,7 +29,7 @@ Features FacesMeantBy(Feature& element) {
   return wall ? AsItIsNow(wall) : Features{&element};
 }
 
-// On the one that holds the point, in the coordinates of its part.
+// Moves the point on the face of the TTRS that holds it, in the coordinates of the face's part.
 QORMathPoint MovedOnFace(Feature& ttrs, const QORMathPoint& point, const auto& move) {
   for (const Feature* rge : RGEsOf(ttrs)) {
     const Referent referent = Referent::Of(*rge);
@@ -171,7 +171,7 @@ QORMathVector2D WayOffEdge(const Shape& edge, const std::vector<Shape>& faces, c
                            const QORMathPlane& plane) {
   const bool isStraight = edge.Is(Shape::Kind::Line);
   const bool isSeenAsCorner = isStraight == edge.Direction().IsParallel(plane.GetNormal());
-  // Through a hole, a leader would come to its far side.
+  // A leader through a hole would come to the far side of the hole.
   const QORMathVector off = isSeenAsCorner ? OutwardOf(faces, point)
                             : isStraight   ? OutwardAcross(edge, faces, point, plane.GetNormal())
                                            : edge.OutwardAt(point);

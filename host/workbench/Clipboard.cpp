@@ -31,7 +31,7 @@ Features LiveFeaturesFrom(const QORDocument& document, std::size_t first) {
   return features;
 }
 
-// While it lives, the copies in a document are told what to do.
+// While a context lives, the copies in its document are told what to do.
 class PasteContext {
 public:
   using Mode = QORIIdentifyContext::Mode;
@@ -90,8 +90,8 @@ void Clipboard::Discard(std::size_t first, std::size_t end) {
   while (end > first) Document().AllFeatures()[--end]->Remove();
 }
 
-// Geometry, then what else came along with it, then the rest, each after what it hangs on. The label of a capture
-// stands in a view of the others.
+// Geometry first, then the supports and constructed geometry that came along, then the rest, each after what it hangs
+// on. The label of a capture stands in a view of the other copies, so captures come last.
 Features Clipboard::InOrderOfPaste() const {
   Features order = objects_;
   const auto rest = std::ranges::stable_partition(order, [](Feature* each) { return each->Is(MakerType); });

@@ -18,7 +18,7 @@
 namespace host {
 namespace {
 
-// A paste reads these, whatever has become of the originals.
+// Whether the clipboard keeps a copy of the target, which a paste reads whatever has become of the original.
 bool IsKeptOnClipboard(const Key& key, const Feature& target) {
   return IsSupport(&target) || &key == &zeq::Drawing || &key == &zeq::TemporaryLink || &key == &zeq::NoaDitto ||
          &key == &zeq::DimVisu || &key == &zeq::DimensionsVisu;
@@ -32,7 +32,8 @@ Feature& KeepOnClipboard(QORBaseUnknown_Associations& map, Feature& original) {
   return kept;
 }
 
-// Supports, and the axes, threads and the like that are built on them, need all the geometry behind them.
+// Whether the feature can go onto the clipboard. Supports, and the axes, threads and the like that are built on them,
+// need all the geometry behind them there.
 bool TravelsWithGeometry(const QORBaseUnknown_Associations& map, Feature& feature) {
   if (!IsSupport(&feature) && !feature.Is(ConstructedType)) return CopyOf(map, feature);
   for (const Key* key : LinkKeysOf(feature))
@@ -41,7 +42,7 @@ bool TravelsWithGeometry(const QORBaseUnknown_Associations& map, Feature& featur
   return true;
 }
 
-// What it is a piece of, or the support of; null for anything else.
+// The constructed geometry to which the feature belongs, as a piece or the support does; null for any other feature.
 Feature* ConstructedAround(Feature& feature) {
   Feature* whole = nullptr;
   for (Feature* each = &feature; each; each = each->Father())
@@ -53,7 +54,7 @@ Feature* ConstructedAround(Feature& feature) {
 
 bool IsSupport(const Feature* feature) { return feature->Is(TTRSType) || feature->Is(RGEType); }
 
-// The list grows while it is walked: what is kept has links too.
+// The list of features grows while it is walked: what the clipboard keeps has links too.
 void TurnLinksInwards(QORBaseUnknown_Associations& map, std::size_t first) {
   const Features& features = map.GetTarget().AllFeatures();
   for (std::size_t each = first; each < features.size(); ++each) {

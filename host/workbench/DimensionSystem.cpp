@@ -15,7 +15,7 @@ namespace host {
 namespace {
 
 constexpr ListKey SystemMembers{"Dimensions"};
-constexpr Attribute<Points2D> LastPlaces{"LastPlaces"};  // tell which one was moved, and takes the others along
+constexpr Attribute<Points2D> LastPlaces{"LastPlaces"};  // tell which dimension was moved and takes the others along
 constexpr ChildrenKey SystemsOfSet{"DimensionSystems"};
 const Block SystemsBlock{"DimensionSystems", {&SystemsOfSet}};
 
@@ -25,7 +25,7 @@ Points2D PlacesOf(const Features& drawings) {
   return places;
 }
 
-// The innermost one, unless only others have moved.
+// The first dimension that has moved; the innermost one when none has, or when the system has gained or lost members.
 std::size_t FirstMoved(const Points2D& former, const Points2D& present) {
   const auto isSame = [](const auto& a, const auto& b) { return a.DistanceTo(b) <= QORFunctionEpsg(); };
   const std::size_t moved = std::ranges::mismatch(former, present, isSame).in2 - present.begin();

@@ -22,7 +22,7 @@
 namespace host {
 namespace {
 
-// What a feature has made is called after it.
+// Gives the feature a new name, and its elements too, which are called after it.
 void NameWithElements(Feature& maker) {
   const std::string former = maker.DisplayName().Utf8();
   std::vector<std::pair<Feature*, std::string>> endings;
@@ -53,7 +53,7 @@ void EnterSet(Feature& capture) {
     zeq::KeepLabelClear(label);
   }
   set.Append(zeq::Captures, &capture);
-  // One that activates a view has left that behind in its part, and takes the one that is active here.
+  // A capture that activates a view has left the view behind in its part, and takes the one that is active here.
   QORIZEQCapture_var(&capture)->SetActiveViewState(capture.Get(zeq::ActiveViewState));
   capture.Announce(Change::Created);
 }

@@ -41,14 +41,14 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, con
     const Feature* support = zeq::MainSupportOf(*source);
     if (isBack || !zeq::HoldsOnGeometry(*copy) || !zeq::HoldsOnGeometry(*source)) continue;
     if (clicks.size() > 1)
-      zeq::RemoveArrowsToEachFeature(*copy->Get(zeq::Drawing));  // they come back where he has clicked
+      zeq::RemoveArrowsToEachFeature(*copy->Get(zeq::Drawing));  // they come back where the user has clicked
     else
       zeq::PointLikeSource(*copy, *source);
     groups[support ? support->Number() : 0].push_back({copy, source});
   }
   for (const std::vector<zeq::Pasted>& group : groups | std::views::values)
     if (group.size() > 1) zeq::ShowLikeSources(group, isClicked);
-  // What hangs on another one goes along with that first.
+  // Masters find their places first, and take along what hangs on them.
   std::ranges::reverse(copies);
   std::ranges::stable_sort(copies, {}, &zeq::MastersAbove);
   for (Feature* copy : copies) {
