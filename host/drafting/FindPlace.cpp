@@ -30,9 +30,9 @@ bool RunsThrough(const Cover& one, const Cover& other) {
 }
 
 double CostOfTexts(const Cover& one, const Cover& other) {
-  constexpr double Margin = 1;  // without it, two values would read as a single number
+  constexpr double Behind = 1;  // without this gap, two values in a row would read as a single number
   if (LieFarApart(one.whole, other.whole)) return 0;
-  return (Overlap(WithMargin(one.text, Margin), other.text) ? TextOnText : 0) +
+  return (Overlap(WithMargin(one.text, Behind, 0), other.text) ? TextOnText : 0) +
          (RunsThrough(one, other) || RunsThrough(other, one) ? LineThroughText : 0);
 }
 
