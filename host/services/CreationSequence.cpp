@@ -316,7 +316,7 @@ void QORZEQCmdCreationSequence::StandOffShownPlace() {
 void QORZEQCmdCreationSequence::FindPlace() {
   using Grid = QORIZEQEditorUIXOVInfraSettingAtt;
   const bool isOnGrid = QOROption(&Grid::GetGridSnap, false);
-  const double step = QOROption(&Grid::GetGridSpacing, 0.0) / QOROption(&Grid::GetGridGraduations, 1);
+  const double step = QOROption(&Grid::GetGridSpacing, 100.0) / QOROption(&Grid::GetGridGraduations, 10);
   host::FindPlace(*host::DrawingBehind(Annotation), isOnGrid ? step : 0);
 }
 
