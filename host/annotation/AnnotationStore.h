@@ -37,7 +37,8 @@ inline constexpr Attribute<bool> LinkToSupport{"LinkToSupport"};
 inline constexpr Attribute<bool> Inverted{"Inverted"};
 inline constexpr Attribute<bool> Clip{"Clip"};
 inline constexpr Attribute<bool> HasDisplayArea{"DisplayArea"};
-// A section along a profile. It is built on one view for each plane of the cut, and those hold its annotations.
+// A section along a profile. The section is built on one view for each plane of the cut, and these views hold its
+// annotations.
 extern const LateType ExtractionViewType;
 inline constexpr ListKey ComponentViews{"ComponentViews"};
 
@@ -124,8 +125,8 @@ QORUnicodeString TextOfAnnotation(const Feature& annotation);
 // Whether the annotation only tells something, and demands nothing of its geometry.
 bool IsNote(const Feature& annotation);
 Feature* MainSupportOf(const Feature& annotationOrView);
-// The annotation on which the drawable stands or at which it points; and only the one on which it stands. Null without
-// one.
+// The annotation on which the drawable stands or at which it points. `PositionMasterOf` answers only one on which it
+// stands. Null without one.
 Feature* MasterOf(const Feature& drawable);
 Feature* PositionMasterOf(const Feature& drawable);
 // On how many annotations the drawable stands, one on the other.

@@ -11,8 +11,9 @@ Features ContentsOf(const Feature& capture, const ListKey& key);
 void SetContents(Feature& capture, const ListKey& key, const Features& members);
 // Whether the capture was never given anything to show.
 bool IsUnfilled(const Feature& capture);
-// In the sets of its document and of those below, shows what the capture holds and the annotations on which that hangs,
-// without those that the user has hidden in the capture, and hides the rest. An unfilled capture leaves all as it is.
+// In the sets of its document and of those below, shows what the capture holds, and the annotations on which its
+// contents hang, without those that the user has hidden in the capture, and hides the rest. An unfilled capture leaves
+// all as it is.
 void ShowContents(Feature& capture);
 // Reveals what the display of the capture has hidden.
 void ShowOthersAgain(Feature& capture);

@@ -33,8 +33,8 @@ void GiveLimits(Feature& dimension, const Limits& limits);
 void RestateLimits(Feature& dimension, double scale, double constant = 0);
 
 // Whether the dimension is the diameter of something round, or the width between faces or edges that lie opposite each
-// other: not the distance of two axes or steps, nor a radius or an angle. A distance counts as a width
-// while its geometry is lost.
+// other: not the distance of two axes or steps, nor a radius or an angle. While the geometry of a distance is lost, the
+// distance counts as a width.
 bool IsOnFeatureOfSize(const Feature& dimension);
 // The tolerance class is that of a hole, and stands on a shaft, or the other way round.
 bool HasClassOfOtherSide(const Feature& dimension);
@@ -46,7 +46,8 @@ std::optional<Limits> LimitsInNumbersOf(const Feature& dimension);
 
 bool IsOriented(const Feature& dimension);
 bool IsOrientedType(int code);
-// The one of its two supports from which it is measured: the first, until another was chosen. Null without two.
+// The one of its two supports from which an oriented dimension is measured: the first, until another was chosen. Null
+// without two supports.
 Feature* BasedSupportOf(const Feature& dimension);
 
 // Writes the limits that count into the drawing; a basic dimension has a box instead.

@@ -18,7 +18,7 @@ class QORIZEQNonSemanticDimension : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQNonSemanticDimension, QORBaseUnknown, "53CE38E6-93B9-11D4-907C-0004AC96DF1D")
 };
 
-// Answering it is the test "is semantic".
+// A dimension that answers this interface is semantic.
 QOR_HANDLE(QORIZEQAdvDim)
 class QORIZEQAdvDim : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQAdvDim, QORBaseUnknown, "5EE4A2B1-EF57-4AF7-A026-4D66C2A2FDA5")
@@ -30,11 +30,11 @@ class QORIZEQAdvDim : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIZEQDimensionValue)
 class QORIZEQDimensionValue : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQDimensionValue, QORBaseUnknown, "75A60FA2-4006-11D3-A92C-006094B99C4B")
-  // As its drawing measures it; fails without one.
+  // The value that the drawing of the dimension measures; fails without a drawing.
   virtual HRESULT GetValue(double* value) = 0;
   // Deviations from the value. Setting them makes the limits numerical; the drawing follows when it is regenerated.
   virtual HRESULT SetLimits(double upper, double lower) = 0;
-  // However they are stated. Fails for a class that isn't known, or has none at this size.
+  // The limits in numbers, however they are stated. Fails for a class that isn't known, or has none at this size.
   virtual HRESULT GetLimits(double* upper, double* lower) = 0;
 };
 
@@ -76,11 +76,11 @@ class QORIZEQGeneralTolerance : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIZEQGenerativeParameters)
 class QORIZEQGenerativeParameters : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQGenerativeParameters, QORBaseUnknown, "929D0DE6-7A16-11D6-BE3B-0002B33E3953")
-  // Replaces the former ones.
+  // Replaces the former parameters.
   virtual HRESULT Record(const QORListValQORISpecObject_var& parameters, QORISpecObject* feature) = 0;
   // Fails on a dimension that nothing drives.
   virtual HRESULT GetParameters(QORListValQORISpecObject_var* parameters, QORISpecObject** feature) = 0;
-  // Nothing drives it any more; its limits stay.
+  // Nothing drives the dimension any more; its limits stay.
   virtual HRESULT Forget() = 0;
   // Takes the tolerance of the parameters into the dimension, unless that has limits of another kind than numbers.
   virtual HRESULT Apply() = 0;

@@ -14,7 +14,7 @@ QOR_HANDLE(QORIVbeParm)
 QOR_HANDLE(QORIZEQFeatureDimensioning)
 class QORIZEQFeatureDimensioning : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQFeatureDimensioning, QORBaseUnknown, "561C2962-6EFA-11D6-BEC5-0003479EC69D")
-  // Brings the feature up to date, so that parameters and geometry agree. Before any list is read.
+  // Brings the feature up to date, so that parameters and geometry agree. To be called before any list is read.
   virtual HRESULT Prepare() = 0;
   // In order. A pattern has those of its original; a threaded hole or shaft has those of its thread too.
   virtual QORListValQORISpecObject_var GetParameters() = 0;
@@ -22,7 +22,7 @@ class QORIZEQFeatureDimensioning : public virtual QORBaseUnknown {
   // above each stands one object that lists them all (QORIMfGeometryAccess). Fails when one of them is lost. A
   // parameter of a thread gives one path, that of the hole or shaft.
   virtual HRESULT GetDrivenGeometry(QORISpecObject* parameter, QORSO& paths) = 0;
-  // The dimension that shows the parameter.
+  // The type of the dimension that shows the parameter.
   virtual HRESULT GetDimensionType(QORISpecObject* parameter, QORZEQDimensionType& type,
                                    QORZEQLinearDimensionSubType& subtype) = 0;
   virtual HRESULT GetConstraint(QORISpecObject* parameter, QORIDimCst** constraint) = 0;

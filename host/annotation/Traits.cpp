@@ -13,7 +13,7 @@ bool HasOwnSize(const Feature* ttrs) { return ttrs->Get(ttrs::FeatureOfSize) == 
 int OwnTraitsOf(const Feature& ttrs) {
   const QORMmrTTRSClass form = ttrs.Get(ttrs::Class);
   const QORTTRSCanonicity canonicity = ttrs.Get(ttrs::Canonicity);
-  // The median plane of two is no surface that a plane could touch or a line lie in, and nor are two steps.
+  // The median plane of two faces is no surface that a plane could touch or a line lie in, and neither are two steps.
   const bool isFlat = form == QORClassPlanar && !HasOwnSize(&ttrs) && ttrs.Get(ttrs::Role) != QORRoleRelated;
   return (form == QORClassCylindrical || canonicity == QORCanonicityCone ? WithAxis : 0) |
          (HasOwnSize(&ttrs) ? WithSize : 0) | (isFlat ? Flat : 0) | (canonicity == QORCanonicitySphere ? Spherical : 0);

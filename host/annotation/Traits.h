@@ -1,7 +1,8 @@
 #pragma once
 
-// What a support is to the datums and tolerances on it. They keep what it was when they were put on it, so that a
-// change of the part takes nothing out of what is written: what the support can't bear any more makes them invalid.
+// What a support is to the datums and tolerances on it. A datum or tolerance keeps what its support was when it was put
+// there, so that a change of the part takes nothing out of what is written: what the support can't bear any more makes
+// the annotation invalid.
 
 #include "annotation/AnnotationStore.h"
 
