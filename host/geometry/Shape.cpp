@@ -37,7 +37,8 @@ QORMathPoint NearestBetween(const QORMathPoint& from, const QORMathPoint& to, co
   return line.GetPoint(std::clamp(line.GetParameter(point), 0.0, from.DistanceTo(to)));
 }
 
-// For a point in the plane of the face: whether its sides go round it, as a line from there to the right meets them.
+// Whether the sides of the face go round a point in its plane: tells by the sides that a line from the point to the
+// right meets.
 bool IsWithinCorners(const Shape& face, const QORMathPoint& point) {
   int turns = 0;
   QORMathVector2D from = face.frame.To2D(face.corners.back() - point);
@@ -137,7 +138,7 @@ QORMathPoint Shape::PointOn() const {
   if (Is(Kind::Torus))
     return Origin() + SpokeTowards(*this, Origin()) * (radius + (facesAxis ? -secondRadius : secondRadius));
   const QORMathPoint nearest = Nearest(Centre());
-  // On a steep cone it lies at the rim.
+  // On a steep cone, the nearest point lies at the rim.
   const bool isSteep = Is(Kind::Cone) && std::abs(Axis().GetParameter(nearest) - length / 2) > length / 4;
   return isSteep ? Centre() + SpokeTowards(*this, Centre()) * RadiusAt(length / 2) : nearest;
 }

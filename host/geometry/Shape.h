@@ -11,7 +11,7 @@ namespace host {
 
 using Points = std::vector<QORMathPoint>;
 
-// At least so far from the edge of a face an arrow tells which one it means.
+// An arrow that ends at least so far from the edge of a face tells which face it means.
 inline constexpr double ClearOfEdge = 3;
 
 struct Shape {
@@ -50,7 +50,7 @@ struct Shape {
   // The normal of a plane, the direction of a line or of an axis.
   QORMathVector Direction() const { return frame.GetNormal(); }
   QORMathLine Axis() const { return {Origin(), Direction()}; }
-  // The middle of its extent: on the axis of what is round, the mean of the corners of what is flat.
+  // The middle of the shape: on the axis of what is round, the mean of the corners of what is flat.
   QORMathPoint Centre() const;
 
   // Of a cone. Its angle is the full one; places on the axis count from the origin.
@@ -62,21 +62,21 @@ struct Shape {
   // The corners of a planar face in order; of a curved one two opposite points on each end, or four around it; the
   // ends of an open curve.
   Points Boundary() const;
-  // A point that lies on it, well inside its bounds.
+  // A point that lies on the shape, well inside its bounds.
   QORMathPoint PointOn() const;
   // The nearest point of the shape; the outline of a planar face is no limit.
   QORMathPoint Nearest(const QORMathPoint& point) const;
   // For a point in the plane of a planar face: the nearest that the face really has. Any other point stays.
   QORMathPoint WithinOutline(const QORMathPoint& point) const;
-  // The nearest point that it really has, and whether that is the point itself.
+  // The nearest point that the shape really has, and whether the given point is one of the shape's own.
   QORMathPoint NearestWithin(const QORMathPoint& point) const { return WithinOutline(Nearest(point)); }
   bool Holds(const QORMathPoint& point) const { return QORIsNoLength(NearestWithin(point).DistanceTo(point)); }
-  // The point that it really has and that is seen on the line of sight, or nearest to it. `IsSeenNearer` chooses among
-  // several.
+  // The point that the shape really has and that is seen on the line of sight, or nearest to it. `IsSeenNearer` chooses
+  // among several.
   QORMathPoint SeenAlong(const QORMathLine& sight) const;
-  // Where it meets the plane, near that point; nothing when it doesn't.
+  // Where the shape meets the plane, near the point; nothing when they don't meet.
   std::optional<QORMathPoint> MetInPlane(const QORMathPlane& plane, const QORMathPoint& near) const;
-  // Away from the material, at or near that point.
+  // The direction away from the material, at or near the point.
   QORMathVector OutwardAt(const QORMathPoint& point) const;
 
   Kind kind = Kind::Point;
@@ -95,21 +95,22 @@ struct Shape {
 Shape operator*(const QORMathTransformation& transformation, Shape shape);
 
 // Whether a point is seen nearer to the line of sight than another; or as near, but nearer to where the line begins; or
-// as near to that, but in front, where the line leads.
+// as near to the beginning too, but in front, where the line leads.
 bool IsSeenNearer(const QORMathLine& sight, const QORMathPoint& point, const QORMathPoint& than);
 
-// That way or its opposite: to the right or, where neither leads there, upwards.
+// The way or its opposite: to the right or, where neither leads there, upwards.
 QORMathVector2D Rightwards(const QORMathVector2D& way);
-// Whether the view looks along a flat face; and the way along that line, the same from both sides.
+// Whether the view looks along a flat face, which then is seen as a line; and the way along the line, the same from
+// both sides.
 bool IsSeenAsLine(const Shape& face, const QORMathPlane& view);
 QORMathVector AlongLineSeen(const Shape& face, const QORMathPlane& view);
 
-// Between points, and between parallel planes, lines and axes in any mix. A sphere counts as its centre.
+// The distance between points, and between parallel planes, lines and axes in any mix. A sphere counts as its centre.
 std::optional<double> Distance(const Shape& a, const Shape& b);
-// Between the directions, 0 to pi. Points, spheres and free-form faces have none.
+// The angle between the directions, 0 to pi. Points, spheres and free-form faces have none.
 std::optional<double> Angle(const Shape& a, const Shape& b);
 
-// As things: a line is parallel to a plane when it runs along it.
+// The shapes are compared, not their normals: a line is parallel to a plane when it runs along the plane.
 bool AreParallel(const Shape& a, const Shape& b);
 bool AreOrthogonal(const Shape& a, const Shape& b);
 bool AreCoplanar(const Shape& a, const Shape& b);

@@ -56,20 +56,20 @@ struct Tolerance {
   bool withFrame;
   int code;
 };
-// Nothing for a kind that is none.
+// Nothing for a kind that is no geometric tolerance.
 std::optional<Tolerance> ToleranceOf(int flag);
 }  // namespace QORZEQExpertKind
 
 // One byte for each kind.
 class QORZEQExpertTolerances {
 public:
-  // From 1.
+  // Kinds count from 1.
   unsigned char& operator[](int flag) { return flags_.at(flag - 1); }
   unsigned char operator[](int flag) const { return flags_.at(flag - 1); }
 
-  // Sets what the other sets, and clears nothing.
+  // Sets the kinds that the other sets, and clears none.
   void MergeWith(const QORZEQExpertTolerances& other);
-  // Clears what the other doesn't set.
+  // Clears the kinds that the other doesn't set.
   void RestrictTo(const QORZEQExpertTolerances& other);
   bool operator==(const QORZEQExpertTolerances&) const = default;
 
@@ -87,10 +87,10 @@ class QORIZEQExpert : public virtual QORBaseUnknown {
   virtual HRESULT SetReferenceTTRS(QORITTRS* reference) = 0;
   // Fails without a TTRS and for one that lost its geometry. That nothing suits is no failure.
   virtual HRESULT Evaluate() = 0;
-  // The same for a TTRS that was derived from a chamfer.
+  // `SetTTRS` and `Evaluate` for a TTRS that was derived from a chamfer.
   virtual HRESULT SetDerivedTTRS(QORITTRS* ttrs) = 0;
   virtual HRESULT EvaluateDerived() = 0;
-  // What the last evaluation found; fails when that did.
+  // What the last evaluation found; fails when the evaluation did.
   virtual HRESULT GetProposedKinds(QORZEQExpertTolerances& kinds) = 0;
 };
 
@@ -110,6 +110,6 @@ class QORIZEQUsedKinds : public virtual QORBaseUnknown {
   // The TTRS's own type first, `AllTypes` last; none for a TTRS without geometry.
   virtual std::vector<int> GetGeometricTypes(QORITTRS* ttrs) = 0;
   virtual void RestrictToType(int type, QORZEQExpertTolerances& kinds) = 0;
-  // Whether that tolerance makes sense there, against its reference frame. True for other annotations.
+  // Whether the tolerance makes sense on the TTRS, against its reference frame. True for other annotations.
   virtual bool AdmitsCharacteristicOf(QORBaseUnknown* annotation, QORITTRS* ttrs) = 0;
 };

@@ -15,8 +15,8 @@ class Feature;
 struct RuleReport {
   struct Finding {
     std::string name;
-    std::string reading;  // its label, or the lines of its frame
-    std::string place;    // the geometry that it stands on
+    std::string reading;  // the annotation's label, or the lines of its frame
+    std::string place;    // the geometry that the annotation stands on
     std::string set;
   };
   // Texts and lists that the options leave out are empty; the two numbers are always there.
@@ -31,7 +31,7 @@ struct RuleReport {
     int failedCount = 0;
     int passedCount = 0;
     bool isOfOtherStandard = false;
-    bool countsPassed = true;  // not what the host finds by itself
+    bool countsPassed = true;  // false for faults that the host finds by itself
     std::vector<Finding> failed;
     std::vector<std::string> passed;
   };
@@ -62,18 +62,18 @@ struct RuleReport {
   int faultyAnnotationCount = 0;
   std::vector<Section> sections;   // a rule each
   std::vector<Section> diagnoses;  // faults that no rule of the list looks at, such as lost geometry
-  // The names of the annotations of whose fault the summary tells in a sentence of its own. Each stands once, for its
-  // gravest fault of these. They are empty when the options leave them out.
+  // The names of the annotations of whose fault the summary tells in a sentence of its own. Each annotation stands
+  // once, for the gravest of these faults. The names are empty when the options leave them out.
   std::map<std::string, std::vector<std::string>> unsound;
 };
 
 // A text of the catalogue "QORGeneReport".
 std::string ReportText(const std::string& key, const std::vector<std::string>& parameters = {});
-// In a product, with the part that it is in.
+// The name of the annotation; in a product, with the part in which it is.
 std::string NameWithPart(const Feature& annotation);
 // "Text.1, Text.2", or "100 annotations".
 std::string ByNameOrNumber(const std::vector<std::string>& names);
-// As in "Text.1 has lost its geometry": the text with that key for one or for many.
+// The text with the key for one annotation or for many, as in "Text.1 has lost its geometry".
 std::string SentenceOn(const std::string& key, const std::vector<std::string>& names);
 
 }  // namespace host

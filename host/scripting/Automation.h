@@ -76,7 +76,7 @@ class QORIAUserSurface : public virtual QORIABase {
   virtual HRESULT AddElement(IUnknown* element) = 0;
 };
 
-// On a part.
+// The user surfaces of a part.
 QOR_HANDLE(QORIAUserSurfaces)
 class QORIAUserSurfaces : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIAUserSurfaces, QORBaseUnknown)
@@ -85,9 +85,9 @@ class QORIAUserSurfaces : public virtual QORBaseUnknown {
   virtual HRESULT GetItem(const QORScriptString& name, QORIAUserSurface** surface) = 0;
   virtual HRESULT get_Name(QORScriptString* name) = 0;
   virtual HRESULT get_Count(int* count) = 0;
-  virtual HRESULT Reserved() = 0;  // nobody can call it, but it has its place
+  virtual HRESULT Reserved() = 0;  // no script can call it; the operations behind it keep their places
   virtual HRESULT Generate(QORIAReference* reference, QORIAUserSurface** surface) = 0;
-  // For the annotations of the context product, on the geometry as that instance shows it.
+  // For the annotations of the context product, on the geometry as the instance shows it.
   virtual HRESULT GenerateInProduct(QORIAProduct* context, QORIAProduct* instance, QORIAReference* reference,
                                     QORIAUserSurface** surface) = 0;
   virtual HRESULT GenerateFromTwo(QORIAUserSurface* first, QORIAUserSurface* second, QORIAUserSurface** surface) = 0;
@@ -96,7 +96,7 @@ class QORIAUserSurfaces : public virtual QORBaseUnknown {
   virtual HRESULT GenerateFromList(const QORScriptVariant& surfaces, QORIAUserSurface** surface) = 0;
 };
 
-// On a set. An "evoluate" annotation is placed at x and y of its view, at that depth.
+// Makes the annotations of a set. An "evoluate" annotation is placed at x and y of its view, at the depth.
 QOR_HANDLE(QORIAAnnotationFactory)
 class QORIAAnnotationFactory : public virtual QORIABase {
   QOR_INTERFACE(QORIAAnnotationFactory, QORIABase)
@@ -125,14 +125,14 @@ class QORIAAnnotationFactory : public virtual QORIABase {
   virtual HRESULT CreateNoa(QORIAUserSurface* surface, QORIAAnnotation** note) = 0;
 };
 
-// On a set.
+// Makes the captures of a set.
 QOR_HANDLE(QORIACaptureFactory)
 class QORIACaptureFactory : public virtual QORIABase {
   QOR_INTERFACE(QORIACaptureFactory, QORIABase)
   virtual HRESULT CreateCapture(QORIACapture** capture) = 0;
 };
 
-// On a set.
+// Makes the views of a set.
 QOR_HANDLE(QORIAZEQViewFactory)
 class QORIAZEQViewFactory : public virtual QORIABase {
   QOR_INTERFACE(QORIAZEQViewFactory, QORIABase)

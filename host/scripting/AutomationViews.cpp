@@ -37,7 +37,7 @@ class SetsScriptView : public FeatureView, public QORIAAnnotationSets {
 public:
   HRESULT get_Count(int* count) override { return GiveValue(count, Sets().size()); }
 
-  // There is one set at most, which may follow another standard.
+  // A part or product has one set at most, which may follow another standard.
   HRESULT Add(const QORScriptString& standard, QORIAAnnotationSet** set) override {
     if (!set || IsNull() || standard.IsEmpty()) return E_FAIL;
     Feature& found = zeq::FindOrMakeSet(*zeq::SetHolderFor(&Self()), standard);
@@ -78,7 +78,8 @@ public:
     const QORIDrwText_var drawing = this;
     return drawing ? drawing->GetString(text) : E_FAIL;
   }
-  // The first text begins where the script has put the empty one. Later ones grow away from what they hang on.
+  // The first text begins where the script has put the empty one. Later texts grow away from what the annotation hangs
+  // on.
   HRESULT put_Text(const QORScriptString& text) override {
     const QORIDrwText_var drawing = this;
     QORScriptString former;

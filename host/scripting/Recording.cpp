@@ -77,7 +77,7 @@ private:
     return name;
   }
 
-  // `part` is that of the first statement: a macro is replayed on one.
+  // `part` is the part of the first statement: a macro is replayed on one part.
   std::optional<Variable> VariableOf(QORBaseUnknown* object) const {
     if (!object) return std::nullopt;
     if (part_ == object) return Variable{"part", QORIAPart::InterfaceName, object};
