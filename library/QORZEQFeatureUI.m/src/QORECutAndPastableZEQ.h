@@ -45,6 +45,8 @@ private:
   void PositionOnDestinationAnnotation(QORIZEQ* destination);
   // The annotation itself, unless others are stacked below it already.
   static QORIDrwAnnotationComponent_var FootOfStack(QORBaseUnknown* top);
+  // The datum stands clear below the middle of the master, and its leader ends there.
+  static void HangDatumOn(QORBaseUnknown* master, const QORIZEQ_var& datum);
   void KeepFirstLeader();
   void CreateDimensionDisplay(const Map& map);
   QORListValQORBaseUnknown_var Leaders();

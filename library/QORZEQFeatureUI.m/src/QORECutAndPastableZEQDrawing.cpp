@@ -125,13 +125,17 @@ void QORECutAndPastableZEQ::PositionOnDestinationAnnotation(QORIZEQ* destination
   const bool keepsLeader = pointsAtSize || Is<QORIDrwDatumFeature>(this);
   const int symbol = SymbolOfLastLeader(Leaders());
   QORIDrwEltWithLeader_var(this)->RemoveLeader(0);
-  QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent_var(this), FootOfStack(destination), 0);
-  if (FAILED(links->LinkAnnotations(destination, annotation))) RaiseMissingGeometryError();
+  const QORIDrwAnnotationComponent_var foot = FootOfStack(destination);
+  QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent_var(this), foot, 0);
+  const QORIZEQ_var master = isOnSize || !keepsLeader ? QORIZEQ_var(destination) : QORIZEQ_var(foot);
+  if (FAILED(links->LinkAnnotations(master, annotation))) RaiseMissingGeometryError();
   if (keepsLeader) QORService<QORIZEQLeaderServices>()->CreateLeader(this, {}, symbol);
   if (isOnSize && Is<QORIZEQRoughness>(this))
     links->LinkDimensionText(destination, annotation);
-  else if (isOnSize || keepsLeader)
+  else if (isOnSize)
     links->HangOn(destination, annotation);
+  else if (keepsLeader)
+    HangDatumOn(foot, annotation);
 }
 
 void QORECutAndPastableZEQ::KeepFirstLeader() {

@@ -29,18 +29,17 @@ bool HasLeader(const QORIDrwEltWithLeader_var& drawing) {
   return drawing && SUCCEEDED(drawing->GetLeaders(&leaders)) && leaders.Size() > 0;
 }
 
-// The datum stands clear below the middle of the master, and its leader ends there.
-void HangDatumOn(QORBaseUnknown* master, const QORIZEQ_var& datum, QORIZEQLinkServices& links) {
+}  // namespace
+
+void QORECutAndPastableZEQ::HangDatumOn(QORBaseUnknown* master, const QORIZEQ_var& datum) {
   const QORIDrwAnnotationComponent_var symbol = datum;
   QORMathPoint2D above[4], own[4];
   if (FAILED(QORIDrwAnnotationComponent_var(master)->GetBox(above)) || FAILED(symbol->GetBox(own))) return;
   const QORMathPoint2D middle = MiddleOf(above[0], above[1]);
   symbol->Move(middle - MiddleOf(own[2], own[3]) + (own[0] - own[2]).Normalized() * DatumClearance);
-  links.LinkLeader(datum,
-                   {.end = &middle, .master = QORIDrwMarkupable_var(master), .sort = QORIZEQLinkServices::Orientation});
+  QORService<QORIZEQLinkServices>()->LinkLeader(
+      datum, {.end = &middle, .master = QORIDrwMarkupable_var(master), .sort = QORIZEQLinkServices::Orientation});
 }
-
-}  // namespace
 
 void QORECutAndPastableZEQ::PrepareRemoval() {
   const auto links = QORService<QORIZEQLinkServices>();
@@ -66,6 +65,6 @@ void QORECutAndPastableZEQ::PrepareRemoval() {
     links->LinkElement(follower, {.anchor = above == master ? anchor : QORAnchorOwnPoint,
                                   .master = QORIDrwMarkupable_var(above),
                                   .update = false});
-    if (hangs) HangDatumOn(above, follower, *links);
+    if (hangs) HangDatumOn(above, follower);
   }
 }
