@@ -1,6 +1,6 @@
 #pragma once
 
-// What a text or a line takes up in its view, and the way past that.
+// What a text or a line takes up in its view.
 
 #include "drafting/DraftingStore.h"
 #include "geometry/Extent.h"
@@ -14,10 +14,10 @@ using Areas = std::vector<Area>;
 
 inline Area AreaOf(const QORMathPoint2D& point) { return {point, point, point, point}; }
 inline Area AreaOf(const Segment2D& line) { return {line.from, line.to, line.from, line.to}; }
-// At both ends of a text, and above and below it.
+// The area with a margin at both ends of its text, and one above and below.
 Area WithMargin(const Area& area, double along, double across);
 inline Area WithMargin(const Area& area, double margin) { return WithMargin(area, margin, margin); }
-// The upright one round all of them.
+// The upright area round all of them.
 Area Round(const Areas& areas);
 bool Overlap(const Area& one, const Area& other);
 // So far that upright boxes round them don't overlap either: true for most, and told at once.

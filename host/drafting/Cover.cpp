@@ -17,7 +17,7 @@ void AddCourse(const Points2D& course, Lines2D& lines) {
   for (std::size_t each = 1; each < course.size(); ++each) AddLine(course[each - 1], course[each], lines);
 }
 
-// To a value beyond its end, too.
+// The dimension line, and on to a value that stands beyond its end.
 Points2D CourseToValue(const Feature& dimension) {
   Points2D course = CourseOfLine(dimension);
   const QORMathPoint2D value = FootOfValue(dimension), middle = course[course.size() / 2];

@@ -21,10 +21,9 @@ struct Cover {
   Area whole;          // upright, round all of these
 };
 
-// Upright to the view.
+// The rectangle round an area, upright to the view.
 struct CoveredArea {
   explicit CoveredArea(const Area& area);
-  explicit CoveredArea(const Feature& drawing) : CoveredArea(BoxOfDrawing(drawing)) {}
 
   QORMathPoint2D from, to;
 };

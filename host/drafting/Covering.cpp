@@ -13,7 +13,7 @@
 namespace host {
 namespace {
 
-// A thing is filed among those of its size, and so in four cells at most.
+// A square of the view. An area is filed in cells of its own size, and so in four at most.
 struct Cell {
   auto operator<=>(const Cell&) const = default;
 
@@ -40,7 +40,8 @@ struct Cells {
   Cell first, last;
 };
 
-// Covers in the order of their drawings' numbers, each once. They are found again and again, and mostly in that order.
+// Covers in the order of their drawings' numbers, each once. The same covers are found again and again, and mostly in
+// that order.
 class Found {
 public:
   void Add(unsigned number, const Cover* cover) {
@@ -61,7 +62,7 @@ class Sheet {
 public:
   using Covers = std::map<unsigned, const Cover*>;
 
-  // For as long as the cover stays where it is.
+  // The cover has to live until it is withdrawn.
   void Enter(const Cover& cover) {
     all_.emplace(cover.drawing->Number(), &cover);
     ForEachCell(cover, [&](const Cell& cell) { cells_[cell].emplace(cover.drawing->Number(), &cover); });
@@ -77,7 +78,7 @@ public:
   }
 
   const Covers& All() const { return all_; }
-  // Not all of them in a crowd.
+  // Stops as soon as more than `Crowd` are found.
   void FindNear(const Area& area, Found& found) const {
     VisitNear(area, [&](const Covers& covers) {
       for (auto each = covers.begin(); each != covers.end() && found.Size() <= Crowd; ++each)
@@ -85,13 +86,13 @@ public:
       return found.Size() <= Crowd;
     });
   }
-  // A single cell tells it without a look at its drawings.
+  // Tells of most crowds without a look at single drawings.
   bool HasFullCellNear(const Area& area) const {
     return !VisitNear(area, [](const Covers& covers) { return covers.size() <= Crowd; });
   }
 
-  // Until the visitor says no, and answers that. What lies above or below is skipped, and so are empty columns: an area
-  // may reach very far.
+  // Shows the cells near the area to the visitor until he answers false, and then answers false, too. Cells above and
+  // below the area are skipped, and so are empty columns: an area may reach very far.
   template <class Visitor>
   bool VisitNear(const Area& area, Visitor visitor) const {
     for (auto each = cells_.begin(); each != cells_.end();) {
@@ -157,7 +158,7 @@ public:
       if (each->drawing != &drawing) covers.push_back(each);
     return covers;
   }
-  // These are looked through sooner than their cells.
+  // A few drawings are looked through sooner than the cells.
   std::optional<std::vector<const Cover*>> Round(const Feature& drawing) {
     const Cover& own = Now(drawing);
     std::optional<std::vector<const Cover*>> few = Few(drawing);
@@ -189,7 +190,8 @@ private:
     if (drawing) doubtful_.insert(drawing);
   }
   void Settled() override {}
-  // Only what has gone is withdrawn: to file anything anew, one would ask about faces that others are forgetting, too.
+  // Only drawings that have gone are withdrawn: to file others anew, one would ask about faces that other watchers are
+  // forgetting, too.
   void Closing() override {
     for (Feature* drawing : std::exchange(doubtful_, {}))
       drawing->IsNull() ? Refile(*drawing) : void(doubtful_.insert(drawing));

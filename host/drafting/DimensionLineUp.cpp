@@ -41,7 +41,8 @@ double AheadOfValue(const Feature& dimension, const QORMathPoint2D& point) {
   return (point - dimension.Get(DrawingPosition)) * AlongLineOf(dimension);
 }
 
-// How far the point has to go to leave the drawing behind at that distance; nothing when its way passes beside that.
+// How far the point has to go to leave the drawing behind at that distance; nothing when the way passes beside the
+// drawing.
 double WayPastPoint(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& way, double distance) {
   double ahead = -QORMathInfinite, left = ahead, right = ahead;
   for (const QORMathPoint2D& corner : BoxOfDrawing(drawing)) {
@@ -106,7 +107,7 @@ void SetDistanceOfLine(Feature& dimension, double distance) {
   MoveDrawing(dimension, course.outward * (outline + distance - course.distance));
 }
 
-// Where extension lines come down to the dimension line, through what would stand on that; how far ahead of the place.
+// How far ahead of the place extension lines come down to the dimension line, through a text that would stand on it.
 Reals LinesFromAbove(const Feature& dimension, const QORMathPoint2D& place, const QORMathVector2D& way) {
   if (!HasExtensionLines(dimension)) return {};
   const QORMathVector2D up = DirectionOfDrawing(dimension).Turned(QORPI / 2);

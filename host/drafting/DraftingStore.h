@@ -26,7 +26,7 @@ inline constexpr Attribute<QORUnicodeString> TextFont{"Font"};  // empty: the st
 inline constexpr Attribute<int> TextFrameKind{"FrameType"};
 // Which point of its box the position is: with 5, 6 and 8 the middle of the lower edge, else the lower left corner.
 inline constexpr Attribute<int> TextAnchorKind{"AnchorKind", 4};
-// The user has put it there: no search moves it.
+// The user has put the drawing where it is: no search moves it.
 inline constexpr Attribute<bool> PutByHand{"PutByHand"};
 inline constexpr Attribute<int> TextLeaderSide{"LeaderSide"};
 inline constexpr Attribute<int> ComponentCode{"ComponentCode"};
@@ -52,11 +52,11 @@ public:
     QORUnicodeString (*text)(const Feature&);
     // The position is the middle of the box's lower edge, whatever the anchor kind.
     bool centred = false;
-    // It is the place where its arrow ends. Once that is there, it doesn't move to be read better.
+    // The drawing marks the place where its arrow ends. That end doesn't slide to find a better place for the drawing.
     bool marksPlace = false;
-    // Its arrow tells in which direction a surface is measured, and so is square to that.
+    // The arrow tells in which direction a surface is measured, and so is square to the surface.
     bool pointsSquare = false;
-    // Where on the geometry of a TTRS its leaders end. Without this: where the user has put them.
+    // Where on the geometry of a TTRS the leaders end. Without this function: where the user has put them.
     std::optional<QORMathPoint> (*endOn)(Feature& ttrs) = nullptr;
   };
 
@@ -92,7 +92,7 @@ QORMathPoint2D MiddleOf(const Feature& drawing);
 bool IsCentred(const Feature& drawing);
 // Width and height of the box.
 QORMathVector2D ExtentOfDrawing(const Feature& drawing);
-// While it lives, only places are tried for these drawings: their texts aren't measured anew.
+// While an object of this class lives, only places are tried for these drawings: their texts aren't measured anew.
 class TextsStay {
 public:
   explicit TextsStay(const Features& drawings);
@@ -102,7 +102,7 @@ public:
 private:
   std::vector<const Feature*> measured_;  // those that no other one had measured
 };
-// The unit vector along which it is read.
+// The unit vector along which the drawing is read.
 QORMathVector2D DirectionOfDrawing(const Feature& drawing);
 
 // The ends of its leaders stay; their other points go along. Neither sends the model event.
@@ -116,7 +116,7 @@ void TurnOnly(Feature& drawing, double degrees);
 void BringViewUpToDate(const Feature& drawing);
 // Brings the drawing and its leader ends back onto what they are linked to.
 void FollowLinks(Feature& drawing);
-// After it got another view or depth and was placed there: the drawing stays, and only its leader ends follow.
+// After the drawing got another view or depth and was placed there: the drawing stays, and only its leader ends follow.
 void SettleLinks(Feature& drawing);
 
 }  // namespace host

@@ -28,7 +28,7 @@ Features MastersFirst(Features drawings) {
   return drawings;
 }
 
-// What holds on nothing stays where it is in space.
+// Positions and leader ends that are linked to nothing stay where they are in space.
 void StayInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPlane& plane) {
   const auto seen = [&](const QORMathPoint2D& point) { return plane.To2D(former.To3D(point)); };
   for (Feature* leader : AllLeadersOf(drawing)) {
@@ -39,12 +39,12 @@ void StayInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPlan
   }
   if (LinkOf(drawing, PositionLinkType) || drawing.Is(DimensionDrawingType)) return;
   const bool isReversed = former.GetNormal() * plane.GetNormal() < -QORFunctionEpsg();
-  const bool endsThere = isReversed && !IsCentred(drawing);  // what has begun there
-  drawing.Set(DrawingPosition, seen(endsThere ? BoxOfDrawing(drawing)[1] : drawing.Get(DrawingPosition)));
+  const bool beginsAtFormerEnd = isReversed && !IsCentred(drawing);
+  drawing.Set(DrawingPosition, seen(beginsAtFormerEnd ? BoxOfDrawing(drawing)[1] : drawing.Get(DrawingPosition)));
   if (isReversed) drawing.Set(DrawingAngle, 0 - drawing.Get(DrawingAngle));
 }
 
-// As a new one would in that view, as far from the end of its arrow as before.
+// Puts the drawing where a new one would stand in that view, as far from the end of its arrow as before.
 void StandAnew(Feature& drawing, double distance) {
   const Feature* guide = GuidingLinkOf(drawing);
   if (drawing.Is(DimensionDrawingType))
@@ -106,7 +106,8 @@ void SeeAnew(Feature& drawing, const QORMathPlane& former) {
   if (isReversed) ReverseDepth(drawing);
   StayInSpace(drawing, former, plane);
   FollowLinks(drawing);
-  // What it holds on was mirrored as well, or doesn't tell that it is seen from behind.
+  // When the target was mirrored as well, or doesn't tell that it is seen from behind, the link hasn't turned the text
+  // over.
   const bool isTold = !own || (MasterBehind(*own) ? !sight.IsUnknown() : sight.To(own->Get(HeldSight)).IsOver());
   if (isReversed && !isTold && !IsCentred(drawing)) MoveDrawing(drawing, start - drawing.Get(DrawingPosition));
   if (looksAnotherWay && !drawing.Get(PutByHand)) StandAnew(drawing, distance);

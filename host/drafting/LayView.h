@@ -1,6 +1,6 @@
 #pragma once
 
-// Planes that show their drawings otherwise than before.
+// A drafting view that gets another plane, or a drawing that gets another view.
 
 #include "drafting/DraftingStore.h"
 
@@ -11,9 +11,9 @@ QORMathPlane SeenFromBehind(const QORMathPlane& plane);
 // The user lays the view elsewhere, with its drawings and its sketch. In a parallel plane they stay where they are in
 // space.
 void LayView(Feature& draftingView, const QORMathPlane& plane);
-// The view has gone along with its support: what holds on nothing has gone along, too.
+// The view has gone along with its support, and so have the drawings that hold on nothing.
 void TakeAlong(Feature& draftingView, const QORMathPlane& plane);
-// The drawing lies in another plane than before. Where that looks another way, it finds its place there.
+// The drawing lies in another plane than before. In a plane that looks another way, the drawing finds a new place.
 void SeeAnew(Feature& drawing, const QORMathPlane& former);
 
 }  // namespace host

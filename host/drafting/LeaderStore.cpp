@@ -27,19 +27,20 @@ int LocationNearest(const DrawingBox& box, const QORMathPoint2D& point) {
 constexpr int MiddleOfRightSide = 7, MiddleOfLeftSide = 15;
 constexpr double ShortestToBend = 4;
 
-// None where any arrow will do, or where the user has put points of its own.
+// None where the arrow may arrive in any direction, or where the user has given the leader bends of its own.
 QORMathVector2D SquareWayOf(const Feature& leader) {
   const Feature* link = LinkOf(leader);
   const Points2D points = leader.Get(LeaderPoints);
   if (!link || points.size() > 1 || leader.Get(LeaderWay).Norm() > 0) return {};
   const QORMathVector2D way = link->Get(SquareWay);
-  // Where the user has put the drawing behind its surface, the leader would turn back across that.
+  // Where the user has put the drawing behind its surface, the leader would turn back across the surface.
   if (!link->Get(SquareFromBothSides) && !DrawingAbove(leader).Get(PutByHand)) return way;
   const bool comesFromBehind = (MiddleOf(DrawingAbove(leader)) - points.front()) * way < 0;
   return comesFromBehind ? -way : way;
 }
 
-// From the end of its arrow, the shortest way with a right angle. It doesn't arrive along the lower edge.
+// Where on the box a leader arrives that has a right angle and the shortest way. The leader doesn't arrive along the
+// lower edge.
 int LocationRoundCorner(const DrawingBox& box, const QORMathPoint2D& end, const QORMathVector2D& way) {
   const bool arrivesLevel = std::abs(way * (box[1] - box[0]).Normalized()) < std::sqrt(0.5);
   std::pair<double, int> nearest{QORMathInfinite, 0};
@@ -74,7 +75,7 @@ void CollectLeaders(const Feature& father, Features& leaders) {
   }
 }
 
-// The place of its anchor takes a look at the whole text, so it is found once.
+// To find the anchor takes a look at the whole text, so the anchor is found once.
 QORMathPoint2D TailBefore(const QORMathPoint2D& anchor, const Feature& leader) {
   const double extension = leader.Get(LeaderExtension);
   return extension == 0 ? anchor : anchor + ExtensionDirectionOf(leader) * extension;
@@ -84,8 +85,7 @@ bool IsBentToBeSquare(const Feature& leader, const QORMathPoint2D& tail) {
   return !QORIsNoLength((tail - leader.Get(LeaderPoints).front()) * SquareWayOf(leader).Turned(QORPI / 2));
 }
 
-// The points of the leader, and the bend to which its way leads: a right angle where the leader bends to keep its arrow
-// square.
+// The points of the leader, and its bend: a right angle where the leader bends to keep its arrow square.
 Points2D CornersOf(const Feature& leader, const QORMathPoint2D& tail) {
   Points2D corners = leader.Get(LeaderPoints);
   const bool isSquare = IsBentToBeSquare(leader, tail);

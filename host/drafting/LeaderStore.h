@@ -13,22 +13,24 @@ namespace host {
 // Of a drawing with leaders, and of a leader for its further ends.
 inline constexpr ChildrenKey LeadersOf{"Leaders"};
 inline constexpr Attribute<bool> StandardLeaders{"StandardBehavior"};
-// Of a drawing, one of each sort at most; of a leader, one at most.
+// Of a drawing, one link of each sort at most; of a leader, one at most.
 inline constexpr ChildrenKey LinksOf{"Links"};
 
 // "QORDrawingLeader"
 extern const LateType LeaderType;
 inline constexpr Attribute<Points2D> LeaderPoints{"Points"};  // its end first
-// In which it leaves its end before it turns to the drawing, of unit length. None, or points of its own, say otherwise.
+// The direction in which the leader leaves its end before it bends to the drawing, of unit length. A leader with bends
+// of its own doesn't use it.
 inline constexpr Attribute<QORMathVector2D> LeaderWay{"Way"};
 inline constexpr Attribute<int> LeaderSymbol{"Symbol", -1};
 inline constexpr Attribute<double> LeaderExtension{"ExtensionLength"};
 inline constexpr Attribute<int> LeaderAnchorLocation{"AnchorLocation"};  // 0: the nearest one
 inline constexpr Attribute<int> LeaderBranchPoint{"BranchPoint", 1};     // where a further end leaves its father
 inline constexpr Attribute<int> LeaderSetting{"Setting"};
-// The program has added it, since nothing else tells of its feature, and the user hasn't put its end elsewhere.
+// The program has added the leader, since nothing else tells of its feature, and the user hasn't put its end elsewhere.
 inline constexpr Attribute<bool> TellsOfFeature{"TellsOfFeature"};
-// Where each gap begins and ends, as shares of the leader's length from its end: so they stay on it when it moves.
+// Where each gap begins and ends, as shares of the leader's length from its end: so the gaps stay on the leader when it
+// moves.
 inline constexpr Attribute<Reals> LeaderGaps{"Interruptions"};
 // The symbol at its bend: an index into the keys below.
 inline constexpr Attribute<int> LeaderAnchorSymbol{"AnchorSymbol"};
@@ -39,11 +41,12 @@ inline constexpr int AllAround = 1;
 extern const LateType DrawingLinkType;
 extern const LateType PositionLinkType;
 extern const LateType OrientationLinkType;
-// An annotation, a drawing that has none, or a TTRS. Empty once that is deleted.
+// An annotation, a drawing that has none, or a TTRS. Empty once the target is deleted.
 inline constexpr LinkKey LinkTarget{"PositionnalReference"};
-// Of the link of a leader: the way off its surface, of unit length, when its arrow has to be square to that.
+// Of the link of a leader: the way off its surface, of unit length, when the arrow has to be square to the surface.
 inline constexpr Attribute<QORMathVector2D> SquareWay{"SquareWay"};
-// To the wall of a bore, or to a side of a slot that it is about as a whole, a leader may also come from outside.
+// To the wall of a bore, or to a side of a slot when the drawing is about the slot as a whole, a leader may also come
+// from outside.
 inline constexpr Attribute<bool> SquareFromBothSides{"SquareFromBothSides"};
 inline constexpr Attribute<int> LinkAnchorCode{"Anchor", 1};
 inline constexpr Attribute<bool> LinkFollows{"Subscribed", true};
@@ -78,7 +81,7 @@ QORMathPoint2D TailOfLeader(const Feature& leader);
 Segment2D FirstStretchOf(const Feature& leader);
 // Between the places of the leader that are nearest to the two points.
 void AddGap(Feature& leader, const QORMathPoint2D& from, const QORMathPoint2D& to);
-// The lines that are drawn, from its end to its anchor: one without gaps.
+// The lines that are drawn from the leader's end to its anchor: a single one without gaps.
 std::vector<Points2D> StrokesOfLeader(const Feature& leader);
 
 // The link of a drawing or leader, of that sort.
@@ -90,30 +93,32 @@ Features AllLinksOf(const Feature& drawing);
 // or near where it is. Null, and nothing changes, when the target depends on the holder's drawing.
 Feature* MakeLink(Feature& holder, const LateType& sort, Feature& target, int anchor,
                   std::optional<QORMathPoint2D> point = {});
-// Where the link holds now, on another target. False when that depends on the link's drawing.
+// The link holds on another target, near where it holds now. False when the target depends on the link's drawing.
 bool RetargetLink(Feature& link, Feature& target);
 // The link holds where its target is seen at the point, or nearest to it. The own position link of a drawing holds
-// where its arrow does, if that points at the same geometry. Of a target of several surfaces, it may be given one.
+// where its arrow does, if that points at the same geometry. `surface` chooses one of a target with several surfaces.
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface = nullptr);
-// It holds where that other one on the same target does.
+// The link holds where the other one on the same target does.
 void HoldLikeLink(Feature& link, const Feature& other);
-// Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
+// Where on its geometry the user has clicked for a drawing. The view in which the drawing was made may not tell how
+// deep the point lies.
 void NoteClick(Feature& drawing, const QORMathPoint& point);
-// The same for a single arrow, whose end he has put there, whatever the depth.
+// The same for a single arrow, whose end the user has put where it is, whatever the depth.
 void NoteEndPutByHand(Feature& leader);
-// As if he had clicked where the link holds.
+// As if the user had clicked where the link holds.
 void KeepWhereHeld(const Feature& link);
-// Else the view can't show that place, and the program has chosen another one for the arrow.
+// Whether the link holds where the user has clicked. When the view can't show that place, the program has chosen
+// another one for the arrow.
 bool HoldsWhereClicked(const Feature& link);
-// In space, wherever on its geometry he has clicked for it.
+// The point in space, on the geometry of the link, where the user has clicked for it; nothing when he hasn't.
 std::optional<QORMathPoint> PointClickedFor(const Feature& link);
 // Like `HoldLinkAt`; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
-// After it was moved: it keeps its distance from the side of its master on which it stands now.
+// After the drawing was moved: it keeps its distance from the side of its master on which it stands now.
 void HoldBesideMaster(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
 QORMathPoint HeldPointInSpace(const Feature& link);
-// The copy stands to its own dimension as the original does to that one, whose line may run another way.
+// The copy stands to its own dimension as the original does to the original's, whose line may run another way.
 void StandToDimensionLike(const Feature& original, Feature& copy);
 // The view is seen from behind now.
 void ReverseHeldDepth(Feature& link);

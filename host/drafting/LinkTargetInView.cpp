@@ -27,7 +27,8 @@ QORMathPoint SeenOnShapes(const std::vector<Shape>& shapes, const QORMathLine& s
   return *best;
 }
 
-// Of the stretch of the shape that lies on the line; where the line begins, when it only passes through.
+// The middle of the stretch of the shape that lies on the line; where the line begins, when it only passes through the
+// shape.
 QORMathPoint MiddleAlong(const Shape& shape, const QORMathLine& line) {
   const auto [first, last] = std::ranges::minmax(
       shape.Boundary() | std::views::transform([&](const QORMathPoint& each) { return line.GetParameter(each); }));
@@ -52,7 +53,7 @@ QORMathVector OnOutlineOf(const DrawingBox& box, const QORMathPoint2D& point) {
   return PlaceInBox(box, std::ranges::min(onSides, {}, [&](const auto& each) { return each.DistanceTo(point); }));
 }
 
-// The nearest of its corners, the middles of its sides and its centre.
+// The nearest of the box's corners, the middles of its sides and its centre.
 QORMathVector MarkedPlaceIn(const DrawingBox& box, const QORMathPoint2D& point) {
   const QORMathVector place = PlaceInBox(box, point);
   const auto nearest = [](double share) { return std::round(std::clamp(share, 0.0, 1.0) * 2) / 2; };
@@ -127,13 +128,13 @@ Spot LinkTargetInView::Held() const {
     return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));
   }
   const QORMathVector place = link_.Get(PlaceOnTarget);
-  // A symbol that stands on an outline needs room along that for its text, too.
+  // A symbol that stands on an outline needs room along the outline for its text, too.
   const bool isOnOutline =
       StandsOnTarget(link_) && (!shapes_.front().Is(Shape::Kind::Plane) || IsSeenAsLine(shapes_.front(), plane_));
   const bool staysNear = link_.Get(PutByClick) && !isOnOutline;
   const Spot spot = At(place, staysNear ? Instead::Nearest : Instead::Anywhere);
   if (drawing_ || spot.isInstead || !link_.Get(PutWithinFace)) return spot;
-  // Where the face no longer reaches the place that was clicked, its edge is nearest to that.
+  // Where the face no longer reaches the place that was clicked, the edge of the face is nearest to the place.
   const bool isBeyond = link_.Get(PutByClick) && !HoldsPoint(PointAt(place));
   return isBeyond ? spot : WithinFace(spot.point);
 }
@@ -155,7 +156,7 @@ bool LinkTargetInView::IsSeenAnew() const {
   return !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
 }
 
-// The former view didn't tell how deep it held on what runs along its sight.
+// On geometry that runs along the former view's sight, that view didn't tell how deep the link held.
 QORMathPoint LinkTargetInView::PointSeenAnew() const {
   const QORMathVector place = link_.Get(PlaceOnTarget), formerSight = link_.Get(SightWhenPut);
   if (const double clicked = link_.Get(ClickedAlongSight); clicked != QORMathInfinite)
@@ -209,7 +210,7 @@ bool LinkTargetInView::Reaches(const QORMathPlane& plane, const Spot& spot) cons
 
 Sight LinkTargetInView::SightOfView() const {
   const Feature& own = DrawingAbove(link_);
-  // The axes of a straight edge don't tell how its part is turned about that.
+  // The axes of a straight edge don't tell how the part is turned about the edge.
   const bool tellsTurn = facesBeside_.empty() || shapes_.front().IsRoundAbout();
   if (!drawing_) return {plane_, tellsTurn ? axes_ : facesBeside_.front().frame};
   const bool isInLine = StandsInLine(own);
@@ -260,11 +261,12 @@ QORMathPoint2D LinkTargetInView::PointOnDrawing(const QORMathVector& place) cons
   return PointInBox(box, place) + (place.x == 0.5 ? BesideLine() : QORMathVector2D());
 }
 
-// What hangs below the value, and points past that at the line, would lie on a line that runs upright. There it has
-// gone round the value by a quarter.
+// A drawing below the value of a dimension, with an arrow past the value to the end of the line, would lie on a line
+// that runs upright. Beside such a line the drawing has gone round the value by a quarter turn.
 bool LinkTargetInView::HasSteppedAside() const { return PointsPastValue(DrawingAbove(link_)) && IsLineUpright(); }
 
-// A text that begins below the middle of the value begins beside such a line.
+// An upright line would strike through a text that begins below the middle of the value: there the text begins beside
+// the line.
 QORMathVector2D LinkTargetInView::BesideLine() const {
   const Feature& own = DrawingAbove(link_);
   const bool beginsThere = !IsOfLeader(link_) && link_.Get(LinkAnchorCode) == QORAnchorDimensionValue &&
@@ -275,12 +277,12 @@ QORMathVector2D LinkTargetInView::BesideLine() const {
 bool LinkTargetInView::IsLineUpright() const {
   const QORMathVector2D line = AlongLineOf(*drawing_);
   const Sight held = link_.Get(HeldSight);
-  // While the line can't be drawn, it stays.
+  // While the line can't be drawn, it counts as it was last seen.
   const double ahead = line.Norm() > 0 ? line * DirectionOfDrawing(*drawing_) : held.IsUnknown() ? 1 : held.right.x;
   return std::abs(ahead) < std::sqrt(0.5) - QORFunctionEpsg();
 }
 
-// While the line can't be drawn, what holds on it stays.
+// While the line can't be drawn, a drawing or arrow that holds on it stays.
 QORMathPoint2D LinkTargetInView::PointOnLine(const QORMathVector& place) const {
   if (!FigureOf(*drawing_)) return InTarget(HeldPointOf(link_));
   const QORMathPoint2D middle = DimensionLineOf(*drawing_)[1];
@@ -297,7 +299,7 @@ QORMathVector LinkTargetInView::PlaceOnLine(const QORMathPoint2D& point) const {
   return {isFirst ? 0.0 : 1, HasValueBeyond(*drawing_, isFirst ? -along : along) ? 1.0 : 0, 0};
 }
 
-// What stands at an end goes to the other one when the value comes there.
+// A drawing at one end of the line goes to the other end when the value comes there.
 QORMathVector2D LinkTargetInView::WayOffLine(const QORMathVector& place) const {
   const QORMathVector2D way = AlongLineOf(*drawing_) * (place.x > 0 ? 1 : -1);
   return place.y == 0 && HasValueBeyond(*drawing_, way) ? -way : way;

@@ -19,7 +19,8 @@ double Slid(double place, double former, double now) {
   return place < former ? place * now / former : place + now - former;
 }
 
-// As its legs turn, the vertex of an angle may go far away. What lies beside them stays there, and never passes it.
+// As the legs of an angle turn, its vertex may go far away. A value beside the legs stays there, and never passes the
+// vertex.
 double AlongLegs(double place, double former, double now) {
   if (place >= former) return place + now - former;
   return place > QOREpsg ? now * now / (now + (former - place) * former / place) : place;
@@ -50,7 +51,8 @@ std::optional<MeasuredBox> ArcOf(const DimensionFigure& figure, const QORMathPla
                      .reach = middle.Norm()};
 }
 
-// Against the outward side of a measured face, so that it doesn't turn round when one face passes the other.
+// The measured direction, against the outward side of a measured face: so it doesn't turn round when one face passes
+// the other.
 QORMathVector DirectionOf(const DimensionFigure& figure, const MeasuredElements& elements) {
   const QORMathVector measured = figure.to - figure.from;
   const QORMathVector direction = measured.Norm() > QORFunctionEpsg() ? measured : figure.inPlane;
@@ -60,7 +62,7 @@ QORMathVector DirectionOf(const DimensionFigure& figure, const MeasuredElements&
   return runsOutward ? -direction : direction;
 }
 
-// By which the parts are found whose geometry it measures.
+// The elements by which the parts are found whose geometry the dimension measures.
 Features ElementsInParts(const Feature& dimension) {
   Features elements;
   for (const Feature* end : EndsOf(dimension))
@@ -69,7 +71,7 @@ Features ElementsInParts(const Feature& dimension) {
   return elements;
 }
 
-// Of the parts to which the measured elements belong.
+// How far the parts to which the measured elements belong reach along the line.
 std::optional<Extent> ExtentOfParts(const Feature& dimension, const QORMathLine& line) {
   std::optional<Extent> extent;
   for (Feature* element : ElementsInParts(dimension)) {
@@ -81,7 +83,8 @@ std::optional<Extent> ExtentOfParts(const Feature& dimension, const QORMathLine&
   return extent;
 }
 
-// Of all that is measured, or of what its elements have in common: between those that lie apart, the gap.
+// How far all measured elements reach along the line, or what they have in common: between elements that lie apart, the
+// gap.
 Extent ExtentOf(const MeasuredElements& elements, const QORMathLine& line, bool isCommon) {
   Extent whole{QORMathInfinite, -QORMathInfinite}, common{-QORMathInfinite, QORMathInfinite};
   for (const MeasuredElement& each : elements) {
@@ -119,14 +122,14 @@ std::optional<MeasuredBox> BoxOf(const Feature& dimension, const DimensionFigure
                      .width = width.to - width.from};
 }
 
-// Of what is round, the axis is measured.
+// Of a round element, the axis is measured.
 Extent ExtentOfMeasured(Shape shape, const QORMathLine& line) {
   if (!shape.Is(Shape::Kind::Plane)) shape.radius = shape.secondRadius = 0;
   return ExtentAlong(shape, line);
 }
 
-// In a section through its axis: the line along which the leg of an angle runs. Beyond its apex, that is on the other
-// side.
+// The line in which a section through the axis cuts the wall of the cone: the leg of an angle runs along it. Beyond the
+// apex, the wall is on the other side.
 Shape WallThrough(const QORMathPoint& onLeg, const Shape& cone) {
   const double radius = cone.RadiusAt(cone.Axis().GetParameter(onLeg));
   const QORMathVector side = (onLeg - cone.Axis().Project(onLeg)).Normalized() * std::copysign(1, radius);
@@ -134,7 +137,8 @@ Shape WallThrough(const QORMathPoint& onLeg, const Shape& cone) {
   return Shape::Line(wallAt(0), wallAt(cone.length));
 }
 
-// Such a plane through the axis of a pattern isn't seen, but the hole at its far end.
+// Whether the dimension ends at a constructed plane, such as one through the axis of a pattern. The plane isn't seen,
+// but the hole at its far end is.
 bool IsConstructed(const Feature& end) {
   const Feature* measured = MeasuredAt(end);
   return measured && measured->Is(ShapedType) && !measured->Is(ElementType);
@@ -164,9 +168,9 @@ void ShrinkToCentre(DimensionFigure& figure, Shape& shape) {
   shape.radius = shape.secondRadius = 0;
 }
 
-// Round which its line runs, if that is an arc.
+// The centre of the dimension line, if the line is an arc.
 std::optional<QORMathPoint2D> CentreOfArc(const Feature& dimension) {
-  // All others are straight, and there are thousands.
+  // The lines of all other dimensions are straight, and there are thousands.
   if (const Measure measure = MeasureOf(dimension); measure != Measure::Angle && measure != Measure::Length)
     return std::nullopt;
   const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);

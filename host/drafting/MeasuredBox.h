@@ -15,10 +15,10 @@ namespace host {
 // The measured figure as its view shows it: a box along the measured direction, an arc, or a full circle.
 struct MeasuredBox {
   // Where a point comes to lie that keeps its place beside the figure: outside at the same distance, inside at the same
-  // share. The way back leads back.
+  // share. Carried back, the point lies where it was.
   QORMathPoint2D Carry(const QORMathPoint2D& point, const MeasuredBox& to, const Turn& turn = {}) const;
-  // A value that is carried here from the other one stays above what it measures, or to the left of that, as it is
-  // read.
+  // The same box, told so that a value that is carried here from the other box stays above the measured elements, or to
+  // their left, as it is read.
   MeasuredBox ReadLike(const MeasuredBox& other) const;
   // The same box, told along its next side, counter-clockwise.
   MeasuredBox FromNextSide() const;
@@ -32,25 +32,25 @@ struct MeasuredBox {
   double isAskew = 0;     // 1 while the view shows the size askew, so that the value only goes along with the middle
 };
 
-// Along the measured direction and across: whether the value stands beside the parts. Then it keeps its place beside
-// these. So stacked dimensions stay apart, whatever each measures.
+// Whether the value stands beside the parts, along the measured direction and across. There it keeps its place beside
+// the parts: so stacked dimensions stay apart, whatever each measures.
 struct BesidePart {
   bool along = false, across = false;
 };
 
-// The box of all that is measured. For a value that is to keep its place it is that of the parts or, over these, of
-// what the measured elements have in common: so the depth of a bore stays there when the plate grows. Nothing while an
-// element is lost or the view shows nothing of the measured direction.
+// The box of all measured elements. With `beside`, for a value that is to keep its place: the box of the parts where
+// the value stands beside them, else of what the measured elements have in common. So the depth of a bore stays in
+// place when the plate grows. Nothing while an element is lost or the view shows nothing of the measured direction.
 std::optional<MeasuredBox> MeasuredBoxOf(const Feature& dimension,
                                          const std::optional<BesidePart>& beside = std::nullopt);
 QORMathPoint2D MiddleOf(const MeasuredBox& box);
 inline QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direction.y, direction.x}; }
 
-// The outlines of the parts whose geometry it measures.
+// The outlines of the parts whose geometry the dimension measures.
 Features OutlinesBeside(const Feature& dimension);
-// Its line from end to end; an arc in short chords.
+// The dimension line from end to end; an arc in short chords.
 Points2D CourseOfLine(const Feature& dimension);
-// Where its two extension lines begin: at the outline of what they come from.
+// Where the two extension lines begin: at the outline of the measured elements.
 std::array<QORMathPoint2D, 2> StartsOfExtensionLines(const Feature& dimension);
 
 }  // namespace host

@@ -6,11 +6,11 @@
 
 namespace host {
 
-// On how many equal features stands what the drawing shows. Its annotation counts them.
+// The number of equal features on which the annotation of a drawing stands. The annotation counts them.
 inline constexpr Attribute<int> EqualFeatures{"EqualFeatures"};
 
-// What the drawing says by itself. 0 when the user has typed something in its place, or what it hangs on stands on as
-// many.
+// The number that the drawing itself shows: 0 when the user has typed something in its place, or when the drawing on
+// which it hangs has the same number.
 int OwnNumberOf(const Feature& drawing);
 
 }  // namespace host

@@ -289,7 +289,7 @@ void QORQuickDimCmdExt::ConfirmLastDimension() {
   confirmed_.insert(pick);
 }
 
-// Who neither clicks at a place nor drags it there leaves that to the program.
+// When the user neither clicks at a place nor drags the preview there, the program chooses the place.
 void QORQuickDimCmdExt::LeavePickedPoint() {
   const std::optional<QORMathPoint2D>& picked = SelectionEngine->GetPointInSheet();
   Feature* preview = DimensionDrawingBehind(CurrentDimension);
@@ -343,7 +343,7 @@ bool QORQuickDimCmdExt::LineUpWith(QORBaseUnknown* dimension) {
   return ReadLineUpEnds();
 }
 
-// From where the mouse has put it to where other dimensions and the options want it.
+// Moves the preview from where the mouse has put it to where other dimensions and the options want it.
 void QORQuickDimCmdExt::ArrangePreview() {
   Feature& preview = *DimensionDrawingBehind(CurrentDimension);
   const Feature* before = DimensionDrawingBehind(Predecessor());

@@ -47,7 +47,7 @@ public:
   void Action_ApplyMove();
   bool CanLineUpWith(QORBaseUnknown* dimension) const;
   virtual QORDbc3PtsAmbiguityAgent* Create3PtsAmbiguityAgent() = 0;
-  // The preview goes onto the line of that one, and stays on it. True when that is to end it.
+  // The preview goes onto the line of the given dimension, and stays on it. True when this click is to end the preview.
   bool LineUpWith(QORBaseUnknown* dimension);
   // The dimension that is being made has its first element from the one before.
   bool IsInSeries() const { return starts_.back().first < starts_.back().own; }
@@ -118,7 +118,7 @@ protected:
   bool IsLastDimensionConfirmed() const { return confirmed_.contains(LastPickOfLastDimension()); }
   // The last dimension goes, placed or not.
   void DropLastDimension();
-  // The dimension before it in its series, or null.
+  // The dimension before the present one in its series, or null.
   QORIDrwDimDimension* Predecessor() const;
   // The mode that the user has chosen last in this session.
   static QORDrwDimMeasuringMode& Default_LastSelectedSwitch();

@@ -15,8 +15,8 @@
 namespace host {
 namespace {
 
-// Outside the part, the nearest first: all parallel sizes of a part have the same ones. A size over most of the part
-// leaves the first ones to shorter sizes.
+// Rows outside the part, the nearest first: all parallel dimensions of a part share them. A dimension over most of the
+// part leaves the first rows to shorter ones.
 Candidates RowsOutsidePart(const Feature& dimension, const MeasuredBox& figure) {
   constexpr int Rows = 40, RowsForShorter = 2;
   constexpr double Spacing = 8, OtherSide = 12, MostOfPart = 0.7, ShareOfExtensionLines = 0.25;
@@ -109,8 +109,9 @@ void NoteWhetherBesidePart(Feature& dimension) {
   dimension.Set(PartsBeside, isBesidePart ? OutlinesBeside(dimension) : Features());
 }
 
-// By geometry that tells its sides apart, if there is such. Where nobody sees it spin, only its direction counts; a
-// point and a line may be those of a sketch, which turn round with their view.
+// How the view shows the measured geometry, told by an element whose sides differ, if there is one. Of an element that
+// nobody sees spin, only the direction counts. A point or a line may belong to a sketch, which turns round with its
+// view.
 Sight SightOf(const Feature& dimension) {
   const Features ends = EndsOf(dimension);
   const MeasuredElements elements = *MeasuredElementsOf(ends);
@@ -123,7 +124,8 @@ Sight SightOf(const Feature& dimension) {
   return {view, spinsUnseen ? QORMathPlane(shape.Origin(), shape.Direction()) : shape.frame};
 }
 
-// The direction of a distance whose ends pass each other is found the other way round. What is round has none.
+// The box told along the side that is nearest to the given direction: when the ends of a distance have passed each
+// other, its direction is found the other way round. A round element has no direction of its own.
 MeasuredBox InDirection(const QORMathVector2D& along, const MeasuredBox& box, bool isRound) {
   MeasuredBox best = box, turned = box;
   for (int quarters = 1; quarters < 4; ++quarters) {
@@ -140,7 +142,7 @@ QORMathVector2D SidewaysOf(const Feature& dimension) {
 void FollowInPlane(Feature& dimension) {
   const PlacedBeside placed = dimension.Get(Placed);
   const Turn turn = placed.sight.To(SightOf(dimension));
-  // The box of what is seen end on depends on that.
+  // The box of a figure that is seen end on depends on this direction.
   if (const QORMathVector2D sideways = turn(placed.sideways);
       (sideways - SidewaysOf(dimension)).Norm() > QORFunctionEpsg())
     dimension.Set(dim::Sideways, sideways);
@@ -235,7 +237,7 @@ void KeepPlaceOfSize(Feature& dimension) {
 
 void FollowFigure(Feature& dimension) {
   TellDirection(dimension);
-  // In a group, its master moves it.
+  // A dimension that hangs on another annotation is moved by that annotation.
   const bool follows = dimension.Get(dim::ConstantOffset) && !LinkToMaster(dimension);
   if (!follows || !FigureOf(dimension) || !dimension.Find(Placed)) return KeepPlaceOfSize(dimension);
   FollowInPlane(dimension);

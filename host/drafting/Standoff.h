@@ -4,18 +4,19 @@
 
 namespace host {
 
-// Puts a drawing beside its geometry, away from that: to the left of the point it ends there, else it begins there.
+// Puts a drawing beside its geometry, on the outward side of the point: to the left of the point the text ends there,
+// else it begins there.
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
-// The point by which it stands there.
+// The point of the drawing that `StandAt` puts there.
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward);
 
 // How a drawing stands to a point of its geometry that looks in that direction: off it or, at a hole, behind it.
 class Standoff {
 public:
   Standoff(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
-  // Its position when it stands so to another point.
+  // The position of the drawing when it stands in the same way to another point.
   QORMathPoint2D PositionAt(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) const;
-  // Its angle there, when it is read along its geometry.
+  // The angle of the drawing there, when it is read along its geometry.
   double AngleAt(const QORMathVector2D& outward) const;
 
 private:

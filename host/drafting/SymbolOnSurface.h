@@ -9,10 +9,10 @@ namespace host {
 // Whether the link is that of such a symbol.
 bool StandsOnTarget(const Feature& link);
 bool StandsOnSurface(const Feature& drawing);
-// Onto its geometry, and turned with that. Anything else stays as it is.
+// The first puts the symbol onto its geometry, and both turn it with the geometry. Any other drawing stays as it is.
 void PutOnTarget(Feature& drawing);
 void TurnWithTarget(Feature& drawing);
-// It gets a leader, beside which others can lead to further surfaces. Anything else stays as it is.
+// The symbol gets a leader, and further leaders can lead to other surfaces. Any other drawing stays as it is.
 void LeaveSurface(Feature& drawing);
 
 }  // namespace host

@@ -16,7 +16,8 @@ namespace {
 constexpr Attribute<int> PlacedFormat{"PlacedFormat", int{QORNumberFormat().Encode()}};
 const UndeclaredKeys ofPlace{&PlacedFormat};
 
-// A text as it is seen from the point on which it hangs. A mark is a place on it, as shares of its width and height.
+// A text as it is seen from the point on which it hangs. A mark is a place on the text, as shares of its width and
+// height.
 struct TextBeside {
   QORMathVector2D At(const QORMathVector2D& mark) const { return corner + width * mark.x + height * mark.y; }
   double Distance() const {
@@ -35,8 +36,9 @@ TextBeside TextAt(const QORMathVector2D& position, const QORMathVector2D& extent
   return {position - width * (isCentred ? 0.5 : 0), width, height};
 }
 
-// It goes where its nearest corner or, if it is centred, its foot has led. Where it would come nearer to the point, it
-// goes there with another one: first on the same level. Seen from behind, it runs to the other side.
+// The corner of the text that was nearest to the point keeps its place beside the point; of a centred text, the middle
+// of its lower edge. Where the text would come nearer to the point than before, another corner or middle takes that
+// place: first one on the same level. Seen from behind, the text runs to the other side.
 void CarryTo(const TextBeside& former, TextBeside& text, bool isCentred, const Turn& turn) {
   using Marks = std::array<QORMathVector2D, 4>;
   Marks marks{{{0.5, 0}, {0.5, 1}, {0, 0.5}, {1, 0.5}}};
@@ -54,7 +56,7 @@ void CarryTo(const TextBeside& former, TextBeside& text, bool isCentred, const T
   if (turn.IsNone() || std::ranges::all_of(marks, leadsNearer)) text.Put(marks.front(), place);
 }
 
-// How far the texts reach that are read on behind that one.
+// How far the texts reach that are read on behind the text of the drawing.
 double LengthOfRowBehind(const Feature& drawing) {
   constexpr double Gap = 2;
   const Feature* annotation = ShownBy(drawing);
@@ -72,7 +74,7 @@ struct Stance {
   double degrees;
 };
 
-// Where and how the drawing stands when its target shows the held point there.
+// Where and how the drawing stands when its target shows the held point at `now`.
 Stance StanceAt(const Feature& drawing, const PlacedText& placed, const QORMathPoint2D& now, const Sight& sight) {
   const Turn turn = placed.sight.To(sight);
   const bool isSize = drawing.Is(DimensionDrawingType), hasOwnAngle = AngleLinkOf(drawing);
@@ -83,7 +85,7 @@ Stance StanceAt(const Feature& drawing, const PlacedText& placed, const QORMathP
                          : turn.IsOver()   ? 0 - placed.angle
                                            : placed.angle;
 
-  // Coordinates change with every move of the part, and stay in place.
+  // A text with coordinates changes with every move of the part, and stays in place.
   const bool growsInPlace = isSize || DrawingKind::Of(drawing).endOn;
   const NumberFormatInForce format(FormatWhenPlaced(drawing));
   const QORMathVector2D extent = growsInPlace ? placed.extent : ExtentOfDrawing(drawing);
@@ -113,7 +115,7 @@ void KeepPlace(Feature& drawing) {
   if (!link) return;
   const QORMathPoint2D held = link->Get(HeldPoint);
   const Sight sight = link->Get(HeldSight);
-  // What takes its angle from another link keeps that when the link goes.
+  // A drawing that takes its angle from an orientation link keeps the angle when that link goes.
   const bool isAngleKnown = !AngleLinkOf(drawing) || link->Get(Placed).angle == drawing.Get(DrawingAngle);
   const bool isTurnKnown = link->Get(Placed).sight.IsUnknown() == sight.IsUnknown();
   if (link->Find(Placed) && isAngleKnown && isTurnKnown &&
@@ -125,7 +127,7 @@ void KeepPlace(Feature& drawing) {
 
 bool FollowHeldPoint(Feature& drawing, const QORMathPoint2D& now, const Sight& seen) {
   Feature& link = *LinkOf(drawing, PositionLinkType);
-  // While the line of a size can't be drawn, what stands in line with it stays.
+  // While the line of a dimension can't be drawn, a drawing in line with it stays.
   const Sight sight = seen.IsUnknown() ? link.Get(HeldSight) : seen;
   if (!link.Find(Placed)) KeepPlace(drawing);
   const Stance stance = StanceAt(drawing, link.Get(Placed), now, sight);

@@ -8,10 +8,10 @@
 
 namespace host {
 
-// Of the own position link of a drawing: where it held when last seen, and how the view showed its target then.
+// Of the own position link of a drawing: where the link held when last seen, and how the view showed its target then.
 inline constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
 inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
-// How the drawing stood to that point when somebody put it there.
+// How the drawing stood to the held point when somebody put the drawing there.
 struct PlacedText {
   QORMathPoint2D heldPoint, position;
   QORMathVector2D extent;
@@ -20,15 +20,17 @@ struct PlacedText {
 };
 inline constexpr Attribute<PlacedText> Placed{"Placed"};
 
-// From now on the drawing stands to what it holds on as it does now. Whoever sets a position without this loses that at
-// the next update.
+// From now on the drawing stands to what it holds on as it does now. A position that is set without this call is lost
+// at the next update.
 void KeepPlace(Feature& drawing);
-// The target shows that point now. Where all is as it was, the drawing is exactly where it was put. Else the corner
-// that was nearest to the point goes along: so a longer text grows away from its arrow. Whether anything has changed.
+// Takes the drawing along with the held point, which the target now shows at `now`. While the point and the text are as
+// they were, the drawing is exactly where it was put. Else the corner of the text that was nearest to the point keeps
+// its distance: so a longer text grows away from its arrow. Answers whether the drawing has changed.
 bool FollowHeldPoint(Feature& drawing, const QORMathPoint2D& now, const Sight& sight);
 
-// The updates of a drawing measure all boxes in the number format in which it was placed. In the editor's present one
-// they would write something whenever the user changes that alone, and cost what can be redone.
+// The updates of a drawing measure all boxes in the number format in which the drawing was placed. In the editor's
+// present format, an update would write something whenever the user changes only the format, and what can be redone
+// would be lost.
 QORNumberFormat FormatWhenPlaced(const Feature& drawing);
 
 }  // namespace host

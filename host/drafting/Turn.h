@@ -4,7 +4,7 @@
 
 namespace host {
 
-// Where the directions of a view lead once it was turned, perhaps over, or once something has turned in it.
+// Where the directions of a view lead once the view was turned, perhaps over, or once something has turned in it.
 struct Turn {
   QORMathVector2D operator()(const QORMathVector2D& direction) const { return right * direction.x + up * direction.y; }
   bool IsNone() const { return (right - QORMathVector2D(1, 0)).Norm() <= QORFunctionEpsg() && !IsOver(); }
@@ -23,7 +23,8 @@ struct Sight {
   Sight(const QORMathPlane& view, const QORMathPlane& axes);
 
   bool IsUnknown() const { return right.Norm() == 0; }
-  // How the view shows that now. Of a turn out of its plane it shows the nearest one within.
+  // The turn in the view from this sight to the present one. Of a turn out of the view's plane, the nearest one within
+  // the plane.
   Turn To(const Sight& now) const;
 
   QORMathVector right, up;
