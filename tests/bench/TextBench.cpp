@@ -132,10 +132,10 @@ void RedoText(benchmark::State& state) {
 }
 
 void InGrowingDocuments(benchmark::internal::Benchmark* measurement) {
-  measurement->Arg(1'000)->Arg(10'000)->Arg(100'000)->Iterations(Rounds)->Unit(benchmark::kMicrosecond);
+  measurement->Arg(1'000)->Arg(10'000)->Iterations(Rounds)->Unit(benchmark::kMicrosecond);
 }
 
-BENCHMARK(CreateText)->Apply(InGrowingDocuments);
+BENCHMARK(CreateText)->Apply(InGrowingDocuments)->Arg(100'000);  // which takes half a minute to fill
 BENCHMARK(ReadText)->Apply(InGrowingDocuments);
 BENCHMARK(EditText)->Apply(InGrowingDocuments);
 BENCHMARK_CAPTURE(DragText, itself, "RepTranslator")->Apply(InGrowingDocuments);
