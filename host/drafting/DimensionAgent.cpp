@@ -132,7 +132,7 @@ void QORDimAgentExt::DragTo(const Grip& grip, QORMathPoint2D point) {
   RefreshHandles();
 }
 
-// Near the middle of its line, the value goes there.
+// Near the middle of the dimension line, the value goes to the middle.
 void QORDimAgentExt::SnapOnValuePosition(const Feature& drawing, QORMathPoint2D& point) {
   const auto line = DimensionLineOf(drawing);
   const QORMathVector2D along = (line[2] - line[0]).Normalized();

@@ -34,8 +34,9 @@ QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
 }
 
-// The measured direction as its view shows it, and in the innermost product that holds all that is measured. It turns
-// with that, until somebody tells another one or the dimension goes to another product.
+// The measured direction as the dimension's view shows it, and in the innermost product that holds all measured
+// elements. The direction turns with the product, until somebody tells another one or the dimension goes to another
+// product.
 struct Bearing {
   bool IsOf(const Feature* other, const QORMathVector2D& told) const {
     return product == NumberOf(other) && (inView - told).Norm() <= QORFunctionEpsg();
@@ -316,7 +317,7 @@ MeasuringManner MannerOf(const Feature& dimension) {
   return manner;
 }
 
-// As the instance or product sees it of which it is a size.
+// The measured direction as the instance or product sees it to which the size belongs.
 std::optional<QORMathVector> OwnDirectionOf(const Feature& dimension) {
   const std::optional<QORMathVector> direction = MannerOf(dimension).direction;
   if (!direction) return std::nullopt;

@@ -101,7 +101,7 @@ void HoldEndAt(Feature& dimension, int end, Anchor anchor) {
   connector.Set(dimend::Code, anchor == Anchor::Axis ? QORAnnAssociativity::OnAxis : classification);
 }
 
-// Those that could hold there, and don't.
+// The ends that could hold at this anchor, and don't.
 std::vector<int> EndsToBringTo(const Feature& dimension, Anchor anchor) {
   std::vector<int> ends;
   for (const int end : {0, 1})

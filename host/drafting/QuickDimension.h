@@ -34,13 +34,13 @@ public:
   // For the selection engine.
 
   // Takes the engine's current result as a pick, and shows the dimension that the picks now give. False, and nothing
-  // has changed, when it gives none and can't be the first element of one either. A pick that is redone gives the type
-  // of dimension that the user had chosen for it.
+  // has changed, when the picks give no dimension and the new one can't be the first element of a dimension either. A
+  // pick that is redone gives the type of dimension that the user had chosen for it.
   bool Action_IncrementNbSel(bool redone = false);
   void UndoPick();
-  // Null while the dimension that is being made has none.
+  // Null while the dimension that is being made has no pick.
   QORAnnSelection_var GetLastPick() const;
-  // From 1: where the picks of the dimension that is being made begin. One whose geometry has gone counts no more.
+  // From 1: where the picks of the dimension that is being made begin. A pick whose geometry has gone counts no more.
   int GetFirstPick() const;
   bool HasPreview() const { return CurrentDimension; }
   // Moves the preview to the engine's point.

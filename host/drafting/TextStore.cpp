@@ -29,7 +29,7 @@ QORUnicodeString DrawnValueOf(const Feature& parameter) {
                                                    : ShownValueOf(parameter);
 }
 
-// Such as a hole that lies beside the part now, or within a larger one.
+// Whether the feature changes nothing: such as a hole that lies beside the part now, or within a larger one.
 bool MakesNothing(const Feature* maker) {
   const auto isGone = [](Feature* element) { return AsItIsNow(element).empty(); };
   return maker && !maker->Items(maker::Elements).empty() && std::ranges::all_of(maker->Items(maker::Elements), isGone);
@@ -177,7 +177,8 @@ bool LinkTextTo(Feature& text, Feature& shown, int from, int to) {
 
 int LengthOfText(const Feature& text) { return text.Get(Characters).GetLengthInChar(); }
 
-// Also null when the instance has gone that shows the parameter. Without a connector, any instance of its part does.
+// The parameter that the link shows; also null when the instance has gone that shows the parameter. Without a
+// connector, any instance of its part does.
 Feature* ParameterOf(const Feature& link) {
   Feature* shown = link.Get(ShownParameter);
   if (!shown) return nullptr;

@@ -19,14 +19,14 @@ void SetTextOfDrawing(Feature& text, const QORUnicodeString& shown);
 bool LinkTextTo(Feature& text, Feature& parameter, int from, int to);
 int LengthOfText(const Feature& text);
 Feature* ParameterOf(const Feature& link);
-// Each once, in the order of the text.
+// The shown parameters, each once, in the order of the text.
 Features ParametersShownIn(const Feature& text);
 std::vector<int> PlacesOfParameter(const Feature& text, const Feature& parameter);
 // What the links show stays, each still in one place.
 void UnlinkParameter(Feature& text, const Feature& parameter);
 // For a link that is copied to where its parameter can't be seen: the value stays as if it were typed.
 void IsolateUnlessShown(Feature& link);
-// Whether the feature whose value it shows is gone from the part or the product.
+// Whether the feature whose value the text shows is gone from the part or the product.
 bool ShowsLostParameter(const Feature& text);
 // From 1; both are 0 while nothing is selected.
 inline constexpr Attribute<int> SelectedFrom{"SelectedFrom"};
