@@ -293,10 +293,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
       spot.place.direction.x < -QORFunctionEpsg() && !host::IsCentred(made))
     host::StandAt(made, spot.placement, spot.place.direction);
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
-  if (!AttachmentElement) {
-    StayWhereClicked(Annotation, PickData());
-    StandOffShownPlace();
-  }
+  if (!AttachmentElement) StayWhereClicked(Annotation, PickData());
   if (!host::PutInLineWithSize(*host::Feature::Of(Annotation))) FindPlace();
   host::TakeOnlyWidth(*host::Feature::Of(Annotation));
   host::zeq::PointAtEachFeature(*host::Feature::Of(Annotation), PickData().clicks);
@@ -305,12 +302,6 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
 
 void QORZEQCmdCreationSequence::StayWhereClicked(QORIZEQ* annotation, const QORPickData& pick) {
   if (pick.isClicked) host::NoteClick(*host::DrawingBehind(annotation), pick.point);
-}
-
-void QORZEQCmdCreationSequence::StandOffShownPlace() {
-  const host::Feature* guide = host::zeq::GuideOf(*host::Feature::Of(Annotation));
-  if (guide && host::IsOfLeader(*guide) && AnchorPoint)
-    host::MoveDrawing(*host::DrawingBehind(Annotation), host::HeldPointOf(*guide) - *AnchorPoint);
 }
 
 void QORZEQCmdCreationSequence::FindPlace() {

@@ -102,9 +102,6 @@ private:
   bool MakeAnnotation();
   void LeaveSizeToAxis();
   QORPickData PickData() const;
-  // Moves the drawing along with its arrow, when that had to end beside the chosen place because the view doesn't show
-  // the place.
-  void StandOffShownPlace();
   QORIZEQ_var StandInForSearch();
   std::optional<Spot> SpotOnGeometry();
   std::optional<Spot> SpotOnAnnotation();
