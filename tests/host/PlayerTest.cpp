@@ -66,6 +66,7 @@ constexpr const char* WithTwoTexts =
     "open Plate\nstart ZEQText\npick Block/top at 50 30 20\ntype first into Text\npress OK\nselect nothing\n"
     "start ZEQText\npick Block/top at 90 30 20\ntype second into Text\npress OK\nselect nothing\n";
 const std::string WithTextOnText = Concat(WithTwoTexts, "drag Text.2 by -40 0 0\n");
+const std::string WithLineThroughText = Concat(WithTwoTexts, "drag Text.2 by -80 20 0\n");
 
 const BadAct BadActs[] = {
     {"NoPart", "", "pick Block/top", "no part is open; begin with `open Plate`"},
@@ -83,6 +84,8 @@ const BadAct BadActs[] = {
      "The depth of Sunk must be greater than that of its head, 2.5 mm."},
     {"FailedExpectation", "open Plate\n", "expect Block height is 21", "expected Block height to be 21, but it is 20"},
     {"TextOnText", WithTextOnText.c_str(), "expect Text.1 is clear", "Text.1 lies on the text of Text.2"},
+    {"LineThroughText", WithLineThroughText.c_str(), "expect Text.1 is clear",
+     "Text.1 has a line through its text, of "},
     {"ArrowElsewhere", WithTwoTexts, "expect Text.1 points at Bore/wall", "no arrow of Text.1 ends on Bore/wall"},
     {"NotBeside", WithTwoTexts, "expect Text.1 is beside Block/top", "Text.1 lies on Block/top"},
     {"UnknownFeature", "", "open Broken", R"(Broken.part:3: there is no kind of feature "hoel"; try hole, )",
