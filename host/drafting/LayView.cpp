@@ -105,6 +105,7 @@ void SeeAnew(Feature& drawing, const QORMathPlane& former) {
   const QORMathPoint2D start = plane.To2D(former.To3D(BoxOfDrawing(drawing)[1]));
   if (isReversed) ReverseDepth(drawing);
   StayInSpace(drawing, former, plane);
+  if (looksAnotherWay) HoldInSight(drawing);
   FollowLinks(drawing);
   // When the target was mirrored as well, or doesn't tell that it is seen from behind, the link hasn't turned the text
   // over.

@@ -33,8 +33,7 @@ QORMathVector2D SquareWayOf(const Feature& leader) {
   const Points2D points = leader.Get(LeaderPoints);
   if (!link || points.size() > 1 || leader.Get(LeaderWay).Norm() > 0) return {};
   const QORMathVector2D way = link->Get(SquareWay);
-  // Where the user has put the drawing behind its surface, the leader would turn back across the surface.
-  if (!link->Get(SquareFromBothSides) && !DrawingAbove(leader).Get(PutByHand)) return way;
+  // To a drawing behind the surface, the leader would turn back across the surface.
   const bool comesFromBehind = (MiddleOf(DrawingAbove(leader)) - points.front()) * way < 0;
   return comesFromBehind ? -way : way;
 }

@@ -45,9 +45,6 @@ extern const LateType OrientationLinkType;
 inline constexpr LinkKey LinkTarget{"PositionnalReference"};
 // Of the link of a leader: the way off its surface, of unit length, when the arrow has to be square to the surface.
 inline constexpr Attribute<QORMathVector2D> SquareWay{"SquareWay"};
-// To the wall of a bore, or to a side of a slot when the drawing is about the slot as a whole, a leader may also come
-// from outside.
-inline constexpr Attribute<bool> SquareFromBothSides{"SquareFromBothSides"};
 inline constexpr Attribute<int> LinkAnchorCode{"Anchor", 1};
 inline constexpr Attribute<bool> LinkFollows{"Subscribed", true};
 
@@ -112,6 +109,8 @@ void KeepWhereHeld(const Feature& link);
 bool HoldsWhereClicked(const Feature& link);
 // The point in space, on the geometry of the link, where the user has clicked for it; nothing when he hasn't.
 std::optional<QORMathPoint> PointClickedFor(const Feature& link);
+// The view looks another way now: where it doesn't show the place of a link, the link holds nearby.
+void HoldInSight(Feature& drawing);
 // Like `HoldLinkAt`; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
 // After the drawing was moved: it keeps its distance from the side of its master on which it stands now.

@@ -20,20 +20,20 @@
 namespace host {
 namespace {
 
+// The point of the shape that is seen along the sight. Of a shape that runs along the sight, the middle is taken.
+QORMathPoint MiddleAlong(const Shape& shape, const QORMathLine& sight) {
+  const QORMathPoint seen = shape.SeenAlong(sight);
+  const auto [first, last] = std::ranges::minmax(
+      shape.Boundary() | std::views::transform([&](const QORMathPoint& each) { return sight.GetParameter(each); }));
+  const QORMathPoint middle = seen + sight.GetDirection() * ((first + last) / 2 - sight.GetParameter(seen));
+  return shape.Holds(middle) ? middle : seen;
+}
+
 QORMathPoint SeenOnShapes(const std::vector<Shape>& shapes, const QORMathLine& sight) {
   std::optional<QORMathPoint> best;
   for (const Shape& shape : shapes)
-    if (const QORMathPoint seen = shape.SeenAlong(sight); !best || IsSeenNearer(sight, seen, *best)) best = seen;
+    if (const QORMathPoint seen = MiddleAlong(shape, sight); !best || IsSeenNearer(sight, seen, *best)) best = seen;
   return *best;
-}
-
-// The middle of the stretch of the shape that lies on the line; where the line begins, when it only passes through the
-// shape.
-QORMathPoint MiddleAlong(const Shape& shape, const QORMathLine& line) {
-  const auto [first, last] = std::ranges::minmax(
-      shape.Boundary() | std::views::transform([&](const QORMathPoint& each) { return line.GetParameter(each); }));
-  const QORMathPoint middle = line.GetPoint((first + last) / 2);
-  return shape.Holds(middle) ? middle : line.GetPoint(0);
 }
 
 // A place on the box of a drawing, as shares of its width and height: so it stays there when the text grows.
@@ -78,8 +78,6 @@ LinkTargetInView::LinkTargetInView(const Feature& link)
   shapes_ = member_ ? Referent::Of(*member_).Shapes() : ShapesOf(*feature_);
   if (member_) facesBeside_ = Referent::Of(*member_).FacesBeside();
   if (!shapes_.empty()) axes_ = member_ ? *AxesOf(*member_) : shapes_.front().frame;
-  const bool showsTurn = member_ && Resolves() && axes_.GetNormal().IsParallel(plane_.GetNormal());
-  if (showsTurn && link.Get(PutByClick)) axes_ = AxesThatTurn(*member_, link.Get(AngleWhenClicked));
 }
 
 bool LinkTargetInView::Resolves() const { return drawing_ || !shapes_.empty(); }
@@ -105,78 +103,36 @@ QORMathVector LinkTargetInView::PlaceAt(const QORMathPoint2D& point) const {
   return HasSteppedAside() ? QORMathVector(place.y, 1 - place.x, 0) : place;
 }
 
-Spot LinkTargetInView::At(const QORMathVector& place, Instead instead) const {
+Spot LinkTargetInView::At(const QORMathVector& place) const {
   if (drawing_) return {PlaneOfDrawing(*drawing_).To3D(PointOnDrawing(place)), OutwardInBox(place)};
   if (const auto endOn = DrawingKind::Of(DrawingAbove(link_)).endOn)
     if (const auto end = endOn(*feature_)) return {*end};
   const QORMathPoint wanted = PointAt(place);
   const Shape& shape = *NearestOf(shapes_, wanted);
   Feature& geometry = member_ ? *member_ : *feature_;
-  const QORMathPoint there = shape.NearestWithin(wanted);
-  const bool isMeantHidden = link_.Get(ClickedOutOfSight) && !IsSeenAnew();
-  const QORMathPoint onMaterial = OnMaterial(geometry, there, plane_, instead);
-  const bool isHidden = !isMeantHidden && IsOutOfSight(onMaterial);
-  const QORMathPoint point = isHidden ? InSight(geometry, there, plane_, instead) : onMaterial;
+  const QORMathPoint point = OnMaterial(geometry, shape.NearestWithin(wanted), plane_);
   const QORMathVector outward =
       shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal()) : shape.OutwardAt(point);
-  return {point, outward, isHidden};
+  return {point, outward};
 }
 
-Spot LinkTargetInView::Held() const {
-  if (IsSeenAnew()) {
-    const QORMathPoint seen = PointSeenAnew();
-    return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));
-  }
-  const QORMathVector place = link_.Get(PlaceOnTarget);
-  // A symbol that stands on an outline needs room along the outline for its text, too.
-  const bool isOnOutline =
-      StandsOnTarget(link_) && (!shapes_.front().Is(Shape::Kind::Plane) || IsSeenAsLine(shapes_.front(), plane_));
-  const bool staysNear = link_.Get(PutByClick) && !isOnOutline;
-  const Spot spot = At(place, staysNear ? Instead::Nearest : Instead::Anywhere);
-  if (drawing_ || spot.isInstead || !link_.Get(PutWithinFace)) return spot;
-  // Where the face no longer reaches the place that was clicked, the edge of the face is nearest to the place.
-  const bool isBeyond = link_.Get(PutByClick) && !HoldsPoint(PointAt(place));
-  return isBeyond ? spot : WithinFace(spot.point);
+QORMathVector LinkTargetInView::PlaceAsDeepAs(const QORMathPoint& point) const {
+  return PlaceOf(QORMathLine(OwnPoint(), plane_.GetNormal()).Project(point));
 }
 
-QORMathPoint2D LinkTargetInView::OwnPoint() const {
-  return plane_.To2D(IsSeenAnew() ? PointSeenAnew() : PointAt(link_.Get(PlaceOnTarget)));
+Spot LinkTargetInView::Held() const { return At(link_.Get(PlaceOnTarget)); }
+
+QORMathVector LinkTargetInView::PlaceSeenAnew() const {
+  Feature& geometry = member_ ? *member_ : *feature_;
+  const QORMathPoint own = OwnPoint();
+  const QORMathPoint point = link_.Get(PutByClick) ? own : BesideAxis(*NearestOf(shapes_, own), plane_, own);
+  return PlaceOf(InSight(geometry, WithinFace(geometry, point), plane_));
 }
 
-Spot LinkTargetInView::WithinFace(const QORMathPoint& point) const {
-  return At(PlaceOf(host::WithinFace(member_ ? *member_ : *feature_, point)));
-}
-
-bool LinkTargetInView::IsWithinFace(const Spot& spot) const {
-  return QORIsNoLength(WithinFace(spot.point).point.DistanceTo(spot.point));
-}
-
-bool LinkTargetInView::IsSeenAnew() const {
-  const QORMathVector sight = link_.Get(SightWhenPut);
-  return !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
-}
-
-// On geometry that runs along the former view's sight, that view didn't tell how deep the link held.
-QORMathPoint LinkTargetInView::PointSeenAnew() const {
-  const QORMathVector place = link_.Get(PlaceOnTarget), formerSight = link_.Get(SightWhenPut);
-  if (const double clicked = link_.Get(ClickedAlongSight); clicked != QORMathInfinite)
-    return PointAt(place + formerSight * clicked);
-  const QORMathPoint point = PointAt(place);
-  const Shape& shape = *NearestOf(shapes_, point);
-  return BesideAxis(shape, plane_, MiddleAlong(shape, {point, PointAt(place + formerSight) - point}));
-}
-
-QORMathVector LinkTargetInView::SightInAxes() const {
-  const QORMathVector sight = plane_.GetNormal();
-  return {sight * axes_.GetFirstDirection(), sight * axes_.GetSecondDirection(), sight * axes_.GetNormal()};
-}
+QORMathPoint LinkTargetInView::OwnPoint() const { return PointAt(link_.Get(PlaceOnTarget)); }
 
 bool LinkTargetInView::HoldsPoint(const QORMathPoint& point) const {
   return std::ranges::any_of(shapes_, [&](const Shape& shape) { return shape.Holds(point); });
-}
-
-bool LinkTargetInView::IsOutOfSight(const QORMathPoint& point) const {
-  return host::IsOutOfSight(member_ ? *member_ : *feature_, point, plane_);
 }
 
 QORMathPoint2D LinkTargetInView::PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
@@ -194,10 +150,6 @@ QORMathVector2D LinkTargetInView::WayOff(const Spot& spot) const {
   const Shape* shape = NearestOf(shapes_, spot.point);
   return shape && shape->Dimension() == 1 ? WayOffEdge(*shape, facesBeside_, spot.point, plane_)
                                           : WaySeenIn(plane_, spot.outward);
-}
-
-bool LinkTargetInView::IsWallOfHoleAt(const Spot& spot) const {
-  return shapes_.front().IsRoundHole() || (member_ && PointAcrossHole(ShapesOf(*feature_), spot.point));
 }
 
 double LinkTargetInView::DepthOf(const Spot& spot) const {

@@ -14,26 +14,12 @@ namespace host {
 inline constexpr Attribute<int> HeldFace{"HeldFace"};
 // The place where the link holds, in the own axes of that face, or of the target.
 inline constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};
-// In these axes, the direction in which the view looked when that place was found, and how much further in this
-// direction the user had clicked.
-inline constexpr Attribute<QORMathVector> SightWhenPut{"SightWhenPut"};
-inline constexpr Attribute<double> ClickedAlongSight{"ClickedAlongSight", QORMathInfinite};
-// The user has chosen the place, else the program. When the place is cut away or hidden later, the arrow stays close to
-// it.
+// The user has chosen the place, else the program: then a search for a clear place may slide the arrow.
 inline constexpr Attribute<bool> PutByClick{"PutByClick"};
-// Whether something hid that place when the user clicked there: he means it all the same.
-inline constexpr Attribute<bool> ClickedOutOfSight{"ClickedOutOfSight"};
-// The angle of these axes when the user clicked on a round face: in a view that shows the face turn, the clicked place
-// turns with the face.
-inline constexpr Attribute<double> AngleWhenClicked{"AngleWhenClicked"};
-// Whether the place was off the outline of its face when the link was put there. Then it stays off the outline: a
-// clicked place while the face reaches it, any other place always.
-inline constexpr Attribute<bool> PutWithinFace{"PutWithinFace"};
 
 struct Spot {
   QORMathPoint point;
   QORMathVector outward;
-  bool isInstead = false;  // of a spot that is out of sight
 };
 
 // What a link holds on, geometry or another drawing, as the link's own drawing sees it. A place on geometry is a point
@@ -48,29 +34,21 @@ public:
   // The place where the user sees the target at that point. A symbol on a surface stands where the surface meets the
   // drawing's plane.
   QORMathVector PlaceAt(const QORMathPoint2D& point) const;
-  Spot At(const QORMathVector& place, Instead instead = Instead::Anywhere) const;
-  // Where the link holds now. A view that looks another way than the one in which the link was put shows the link where
-  // a new one would hold.
+  Spot At(const QORMathVector& place) const;
+  // The link's own place as the view shows it, at the depth of that point.
+  QORMathVector PlaceAsDeepAs(const QORMathPoint& point) const;
+  // The same in a view that looks another way than before: nearby, where that view doesn't show the place.
+  QORMathVector PlaceSeenAnew() const;
+  // Where the link holds now.
   Spot Held() const;
-  // Where the view has the link's own place, even if it can't show the place.
-  QORMathPoint2D OwnPoint() const;
-  // The link's own place in space, as a view finds it that looks another way.
-  QORMathPoint PointSeenAnew() const;
-  // Whether an arrow that ends there isn't taken for that of a neighbouring face.
-  bool IsWithinFace(const Spot& spot) const;
-  // Whether the view looks another way than when the link was put there.
-  bool IsSeenAnew() const;
-  QORMathVector SightInAxes() const;
+  // The link's own place in space, even if the geometry no longer reaches it.
+  QORMathPoint OwnPoint() const;
   bool HoldsPoint(const QORMathPoint& point) const;
-  bool IsOutOfSight(const QORMathPoint& point) const;
-  QORMathVector PlaceOf(const QORMathPoint& point) const;
   QORMathPoint2D PointOf(const Spot& spot) const;
   // From where to where geometry is seen, at most, along a line through the point.
   Extent ReachAlong(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
   // The direction in which a leader leaves the target at that spot, of unit length.
   QORMathVector2D WayOff(const Spot& spot) const;
-  // Whether a leader from that spot runs through a hole, towards its other side.
-  bool IsWallOfHoleAt(const Spot& spot) const;
   double DepthOf(const Spot& spot) const;
   // Whether the geometry reaches the plane at that spot, and isn't only seen there.
   bool Reaches(const QORMathPlane& plane, const Spot& spot) const;
@@ -83,9 +61,9 @@ public:
   Spot Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
 
 private:
-  Spot WithinFace(const QORMathPoint& point) const;
   QORMathLine SightThrough(const QORMathPoint2D& point) const;
   QORMathPoint2D InTarget(const QORMathPoint2D& point) const;
+  QORMathVector PlaceOf(const QORMathPoint& point) const;
   QORMathPoint PointAt(const QORMathVector& place) const;
   QORMathPoint2D PointOnDrawing(const QORMathVector& place) const;
   bool HasSteppedAside() const;

@@ -54,8 +54,5 @@ bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies, const Shape
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 // The same, or what is cut out of the face there.
 const Body* HidingAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
-// Which other place of the face will do then: any that is open, or the nearest, since the point had been chosen before
-// it was hidden.
-enum class Instead { Anywhere, Nearest };
 
 }  // namespace host

@@ -9,7 +9,7 @@ namespace host {
 // The point of the face or, where it is cut away or hidden, another one at which an arrow tells in that view which face
 // it means. A face that is hidden all over by what doesn't touch it is seen as if that weren't there.
 QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMathPoint& point,
-                      const QORMathPlane& view, Instead instead = Instead::Anywhere);
+                      const QORMathPlane& view);
 // The same where any point will do: not close to what hides the face either, where the arrow could be about that.
 QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QORMathPoint& point,
                          const QORMathPlane& view);

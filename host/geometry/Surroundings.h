@@ -2,9 +2,6 @@
 
 // What is seen of a face, and what hides the rest.
 
-#include <array>
-#include <map>
-
 #include "geometry/Body.h"
 
 namespace host {
@@ -38,10 +35,6 @@ struct Surroundings {
   Bodies before = {};    // further ahead, where the view looks straight at it; on it, where it looks along it
   std::vector<OtherPart> parts = {};
   QORMathVector sight = {};  // from the face to the viewer
-  // Where an arrow may end instead of at a point that these bodies hide. On a flat face it seldom matters which point
-  // that is. Whoever looks for a place of an arrow asks again and again.
-  using Hidden = std::pair<std::vector<const Body*>, std::array<double, 3>>;
-  mutable std::map<Hidden, Points> instead = {};
 };
 
 // Whether its own part and the others leave any of the face in sight of who looks from that side. Where a free form

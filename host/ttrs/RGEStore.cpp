@@ -34,12 +34,12 @@ constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the 
 constexpr Attribute<double> AngleInFrame{"AngleInFrame"};
 constexpr Attribute<Outline> LargestOutline{"LargestOutline"};  // in these axes
 
-QORMathPlane AxesIn(const QORMathPlane& frame, const Feature& rge, double angle) {
-  const auto turned = [&](double x, double y) { return frame.To3D(QORMathVector2D(x, y).Turned(angle)); };
+QORMathPlane AxesIn(const QORMathPlane& frame, const Feature& rge) {
+  const auto turned = [&](double x, double y) {
+    return frame.To3D(QORMathVector2D(x, y).Turned(rge.Get(AngleInFrame)));
+  };
   return {frame.To3D(QORMathPoint2D() + rge.Get(OriginInFrame)), turned(1, 0), turned(0, 1)};
 }
-
-QORMathPlane AxesIn(const QORMathPlane& frame, const Feature& rge) { return AxesIn(frame, rge, rge.Get(AngleInFrame)); }
 
 Outline OutlineIn(const QORMathPlane& plane, const std::vector<Shape>& shapes) {
   Outline outline;
@@ -176,12 +176,6 @@ Likeness LikenessOf(const Feature& rge, Feature& geometry) {
 std::optional<QORMathPlane> AxesOf(const Feature& rge) {
   const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
   return shapes.empty() ? std::nullopt : std::optional(AxesIn(shapes.front().frame, rge));
-}
-
-double AngleOfAxes(const Feature& rge) { return rge.Get(AngleInFrame); }
-
-QORMathPlane AxesThatTurn(const Feature& rge, double angle) {
-  return AxesIn(Referent::Of(rge).Shapes().front().frame, rge, angle);
 }
 
 Referent Referent::Of(const Feature& rge) { return Behind(rge.Get(RGEElement)); }

@@ -46,12 +46,8 @@ bool HasLargestOutline(const Feature& rge);
 // only the original reaches.
 void ReachAsFarAs(const Feature& original, Feature& rge);
 // The axes in which a place on its geometry is told. They go along with a face that moves; one that grows at any of its
-// sides leaves them where they are. Nothing while it is lost.
+// sides leaves them where they are, and so does a round part that turns about its axis. Nothing while the face is lost.
 std::optional<QORMathPlane> AxesOf(const Feature& rge);
-// Round geometry leaves these axes where they are when its instance turns about the axis. `AngleOfAxes` is their angle
-// in the frame of the geometry, `AxesThatTurn` are the axes at a given angle there: these turn with the geometry.
-double AngleOfAxes(const Feature& rge);
-QORMathPlane AxesThatTurn(const Feature& rge, double angle);
 // A number that changes when elements or connectors are replaced by others, or that on which they are constructed.
 int IdentityOf(const Features& geometry);
 // The innermost instance in which all of that geometry lies, or what it was constructed on; null when only the product

@@ -32,17 +32,16 @@ Features RGEsOn(const Feature& geometry) {
 
 struct BodiesOfFace {
   Bodies on, before;
-  std::uint64_t checkSum = 0;  // of where the bodies lie; 0 when there are none
+  std::uint64_t checkSum = 0;  // of where those on the face lie; 0 when there are none
 };
 
-std::uint64_t CheckSumOf(const BodiesOfFace& bodies) {
+std::uint64_t CheckSumOf(const Bodies& bodies) {
   std::uint64_t sum = 0;
-  for (const Bodies* some : {&bodies.on, &bodies.before})
-    for (const Body& body : *some) {
-      Reals reals = std::get<Reals>(Stored<Shape>::Pack(body.outline));
-      reals.insert(reals.end(), {body.rise.x, body.rise.y, body.rise.z});
-      for (const double each : reals) sum = sum * 1099511628211u + std::hash<double>()(each) + 1;
-    }
+  for (const Body& body : bodies) {
+    Reals reals = std::get<Reals>(Stored<Shape>::Pack(body.outline));
+    reals.insert(reals.end(), {body.rise.x, body.rise.y, body.rise.z});
+    for (const double each : reals) sum = sum * 1099511628211u + std::hash<double>()(each) + 1;
+  }
   return sum;
 }
 
@@ -68,7 +67,7 @@ public:
         bodies.on.push_back(each.BesideFace(face));
       else if (each.StandsBefore(face))
         bodies.before.push_back(each);
-    bodies.checkSum = CheckSumOf(bodies);
+    bodies.checkSum = CheckSumOf(bodies.on);
     return bodies;
   }
 
@@ -110,7 +109,7 @@ private:
       std::ranges::copy(RGEsOn(*edge), std::back_inserter(rges));
     if (rges.empty()) return;
     for (const Body& body : changed)
-      if (body.Meets(face) || body.StandsBefore(face))
+      if (body.Meets(face))
         for (Feature* rge : rges)
           if (std::ranges::count(rge->Items(BodiesOnFace), body.element) == 0) rge->SetUpToDate(false);
   }
@@ -161,16 +160,15 @@ bool IsSeenFromSide(Feature& face, const QORMathVector& side, const Feature* ins
 // While an arrow is placed, all that looks at it asks about the same few points of a face.
 class Sightings : Watcher {
 public:
-  QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker,
-                        Instead instead) {
+  QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
     const Surroundings& around = Around(face, view, onlooker);
     if (around.AreEmpty()) return point;
-    std::deque<Sighting>& last = lastSeen_[{&face, onlooker, instead}];
+    std::deque<Sighting>& last = lastSeen_[{&face, onlooker}];
     const auto known = std::ranges::find_if(last, [&](const Sighting& each) { return each.IsOf(point, view); });
     if (known != last.end()) return known->seen;
     constexpr std::size_t PlacesTried = 32;  // for one arrow
     if (last.size() == PlacesTried) last.pop_front();
-    last.push_back({point, view, host::SeenNear(*ShapeOf(&face), around, point, view, instead)});
+    last.push_back({point, view, host::SeenNear(*ShapeOf(&face), around, point, view)});
     return last.back().seen;
   }
 
@@ -235,7 +233,7 @@ private:
     around_.clear();
   }
 
-  std::map<std::tuple<const Feature*, Onlooker, Instead>, std::deque<Sighting>> lastSeen_;  // by their faces
+  std::map<std::pair<const Feature*, Onlooker>, std::deque<Sighting>> lastSeen_;  // by their faces
   using Side = std::array<double, 3>;
   std::map<std::tuple<const Feature*, const Feature*, Side>, bool> seenFrom_;  // by their faces and instances
   std::map<std::pair<const Feature*, Side>, bool> inLineBehind_;
@@ -272,12 +270,9 @@ bool HasMaterialBehind(const Shape& partOfRound, const Bodies& bodies) {
   });
 }
 
-// All bodies that may hide some of the element, touching it or not; for an edge or a corner, those that meet a face
-// beside it.
+// All bodies that meet the element; for an edge or a corner, those that meet a face beside it.
 Bodies BodiesAt(Feature& element) {
-  const auto& [on, before, checkSum] = InSession<BodyIndex>().At(element);
-  Bodies bodies = on;
-  std::ranges::copy(before, std::back_inserter(bodies));
+  Bodies bodies = BodiesOn(element);
   for (Feature* face : element.Items(element::Faces)) std::ranges::copy(BodiesOn(*face), std::back_inserter(bodies));
   return bodies;
 }
@@ -312,14 +307,8 @@ bool IsCutOrCovered(Feature& face, const QORMathPoint& point) {
   return HidingAt(face.Get(element::Geometry), BodiesOn(face), point);
 }
 
-QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker,
-                      Instead instead) {
-  return InSession<Sightings>().SeenNear(face, point, view, onlooker, instead);
-}
-
-bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
-  const Surroundings& around = InSession<Sightings>().Around(face, view, onlooker);
-  return around.HaveDistant() && around.Hide(*ShapeOf(&face), point);
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
+  return InSession<Sightings>().SeenNear(face, point, view, onlooker);
 }
 
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {

@@ -14,7 +14,7 @@ void FollowBodies(Feature& rge);
 
 // The bodies that meet a face, in the coordinates of the part.
 const Bodies& BodiesOn(Feature& face);
-// A number that changes whenever a body does that may hide some of the element; 0 without such bodies.
+// A number that changes whenever a body does that meets the element; 0 without such bodies.
 double CheckSumOfBodiesAt(Feature& element);
 const Bodies& BodiesIn(const Feature& part);
 // All bodies of the part to which the element belongs.
@@ -25,9 +25,7 @@ using Onlooker = std::optional<const Feature*>;
 // Whether something is cut out of the face there, or stands on it.
 bool IsCutOrCovered(Feature& face, const QORMathPoint& point);
 // The point of the face or, where it is cut away or hidden, one where the view shows it.
-QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker,
-                      Instead instead = Instead::Anywhere);
-bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 // Whether its own part leaves any of the element in sight of who looks from that side; where an instance is given, the
 // parts round that too. An edge is seen with a face.

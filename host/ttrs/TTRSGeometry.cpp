@@ -75,25 +75,16 @@ bool IsShownAt(Feature& ttrs, const QORMathPoint& point) {
   return isShown;
 }
 
-QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view, Instead instead) {
+QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
   return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
-    return IsCutOrCovered(face, inPart) ? SeenNear(face, inPart, intoPart * view, {}, instead) : inPart;
+    return IsCutOrCovered(face, inPart) ? SeenNear(face, inPart, intoPart * view, {}) : inPart;
   });
 }
 
-QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view, Instead instead) {
+QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
   return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
-    return SeenNear(face, inPart, intoPart * view, nullptr, instead);
+    return SeenNear(face, inPart, intoPart * view, nullptr);
   });
-}
-
-bool IsOutOfSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
-  bool isBehind = false;
-  MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
-    isBehind = IsOutOfSight(face, inPart, intoPart * view, nullptr);
-    return inPart;
-  });
-  return isBehind;
 }
 
 QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {

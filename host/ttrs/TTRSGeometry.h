@@ -28,12 +28,9 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
 // Whether the part really has a face there: where a slot is open, it has no end.
 bool IsShownAt(Feature& ttrs, const QORMathPoint& point);
 // The point of the geometry or, where that is cut away or covered, one where the view shows the geometry.
-QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view,
-                        Instead instead = Instead::Anywhere);
+QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // Such a point where nobody has clicked: not behind what stands before the geometry in its own part, either.
-QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view,
-                     Instead instead = Instead::Anywhere);
-bool IsOutOfSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
+QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // Where a new arrow ends: in sight past other parts, too, and clear of what stands beside the geometry.
 QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The point or, where it lies on the outline of a face, one well within that: on the outline it could be about the
