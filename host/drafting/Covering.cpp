@@ -190,12 +190,11 @@ private:
     if (drawing) doubtful_.insert(drawing);
   }
   void Settled() override {}
-  // Only drawings that have gone are withdrawn: to file others anew, one would ask about faces that other watchers are
-  // forgetting, too.
+  // The views of other documents are read anew when somebody asks.
   void Closing() override {
-    for (Feature* drawing : std::exchange(doubtful_, {}))
-      drawing->IsNull() ? Refile(*drawing) : void(doubtful_.insert(drawing));
-    std::erase_if(sheets_, [](const auto& each) { return each.first->IsNull(); });
+    sheets_.clear();
+    filed_.clear();
+    doubtful_.clear();
   }
 
   void RefileDoubtful() {

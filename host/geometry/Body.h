@@ -18,7 +18,6 @@ struct Body {
   // Whether the body has taken the point of the face away, or stands on it. Others of `all` may have emptied the body
   // there.
   bool Hides(const Shape& face, const QORMathPoint& point, const std::vector<Body>& all) const;
-  bool IsPrism() const { return outline.Is(Shape::Kind::Plane); }
   bool IsConvex() const { return rim == 0 && !outline.Is(Shape::Kind::Torus); }
   QORMathPoint Centre() const;
   Extent Along(const QORMathLine& line) const;
