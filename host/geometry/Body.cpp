@@ -200,15 +200,18 @@ std::optional<Extent> Body::MetBy(const QORMathLine& line) const {
   if (!box.IsMetBy(line)) return std::nullopt;
   const QORMathPlane& own = outline.frame;
   Extent met = Everywhere;
-  for (const QORMathVector& side : {own.GetFirstDirection(), own.GetSecondDirection(), own.GetNormal()})
-    if (!met.CutTo(Along({line.GetOrigin(), side}), line.GetDirection() * side)) return std::nullopt;
+  const auto cutTo = [&](const QORMathVector& side) {
+    return met.CutTo(Along({line.GetOrigin(), side}), line.GetDirection() * side);
+  };
   if (outline.HasAxis()) {
     const double radius = Along({outline.Origin(), own.GetFirstDirection()}).to;
     const auto round = WithinCylinder(line, outline.Axis(), radius);
     if (!round) return std::nullopt;
-    met = {std::max(met.from, round->from), std::min(met.to, round->to)};
+    met = *round;
+  } else if (!cutTo(own.GetFirstDirection()) || !cutTo(own.GetSecondDirection())) {
+    return std::nullopt;
   }
-  return met.from < met.to ? std::optional(met) : std::nullopt;
+  return cutTo(own.GetNormal()) ? std::optional(met) : std::nullopt;
 }
 
 // Faces aren't cut by later features: those of a hole lie within the solid that it is drilled into.
@@ -233,10 +236,14 @@ Body Body::BesideFace(Feature& face) const {
   return body;
 }
 
-bool Body::StandsBefore(Feature& face) const {
-  if (!IsOfSolid(face)) return false;
+Bodies StandingBefore(Feature& face, const Bodies& bodies) {
   const Shape shape = *ShapeOf(&face);
-  return shape.Is(Kind::Plane) && Along(shape.Axis()).from > JustBeside && OverlapAcross(*this, shape);
+  Bodies before;
+  if (shape.Is(Kind::Plane) && IsOfSolid(face))
+    std::ranges::copy_if(bodies, std::back_inserter(before), [&](const Body& body) {
+      return body.Along(shape.Axis()).from > JustBeside && OverlapAcross(body, shape);
+    });
+  return before;
 }
 
 bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point, const Shape* hole) {

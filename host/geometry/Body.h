@@ -28,8 +28,6 @@ struct Body {
   // The same body, as it counts for the face. One that was cut out before the face was made leaves room for it, and
   // takes nothing away.
   Body BesideFace(Feature& face) const;
-  // Whether the body may hide some of a flat face from who looks straight at that, without touching the face.
-  bool StandsBefore(Feature& face) const;
 
   Feature* element;
   Shape outline;
@@ -42,6 +40,9 @@ struct Body {
 };
 
 using Bodies = std::vector<Body>;
+
+// Those that may hide some of a flat face from who looks straight at that, without touching the face.
+Bodies StandingBefore(Feature& face, const Bodies& bodies);
 
 // Of all bodies of a part, with a point that lies on none of their faces. What is cut out round the axis of that hole,
 // if one is given, counts as filled.

@@ -36,7 +36,7 @@ Points PointsAllOver(const Shape& face) {
     for (const double other : Shares)
       if (face.Is(Kind::Plane))
         points.push_back(face.Origin() + right * at(width, share) + up * at(height, other));
-      else
+      else if (other < 1)  // a whole turn leads back to the first point
         points.push_back(face.Nearest(face.Origin() + face.Direction() * at(length, share) +
                                       QORMathTransformation(face.Axis(), 2 * QORPI * other) * off));
   return points;

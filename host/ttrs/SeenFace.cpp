@@ -31,7 +31,7 @@ Features RGEsOn(const Feature& geometry) {
 }
 
 struct BodiesOfFace {
-  Bodies on, before;
+  Bodies on;
   std::uint64_t checkSum = 0;  // of where those on the face lie; 0 when there are none
 };
 
@@ -63,10 +63,7 @@ public:
     if (!part) return bodies;
     const Box box = BoxOf([shape = *ShapeOf(&face)](const QORMathLine& line) { return ExtentAlong(shape, line); });
     for (const Body& each : Of(*part))
-      if (each.box.Touches(box) && each.Meets(face))
-        bodies.on.push_back(each.BesideFace(face));
-      else if (each.StandsBefore(face))
-        bodies.before.push_back(each);
+      if (each.box.Touches(box) && each.Meets(face)) bodies.on.push_back(each.BesideFace(face));
     bodies.checkSum = CheckSumOf(bodies.on);
     return bodies;
   }
@@ -198,13 +195,14 @@ public:
     if (last && AreTurnedAlike(lastView, view)) return *last;
     lastView = view;
     const QORMathVector sight = view.GetNormal();
-    const auto& [on, before, checkSum] = InSession<BodyIndex>().At(face);
+    const Bodies& on = BodiesOn(face);
     Surroundings& around = last.emplace(on);
     around.sight = sight;
     if (!on.empty() && IsSeenAsLine(*ShapeOf(&face), view)) around.before = on;
     if (!onlooker || !face.Is(FaceType)) return around;
-    const bool looksStraightAtIt = !before.empty() && (ShapeOf(&face)->Direction() - sight).Norm() < QORFunctionEpsg();
-    if (looksStraightAtIt) around.before = before;
+    const std::optional<Shape> shape = ShapeOf(&face);
+    const bool looksStraightAtIt = shape && (shape->Direction() - sight).Norm() < QORFunctionEpsg();
+    if (looksStraightAtIt) around.before = StandingBefore(face, BodiesAround(face));
     if (*onlooker) around.parts = PartsAround(face, **onlooker, sight);
     return around;
   }
