@@ -68,14 +68,10 @@ Feature* TogetherOf(QORDocument& document, const Features& supports, QORTTRSKind
   return supports.size() == 1 ? supports.front() : FindOrMakeTTRS(document, supports, kind);
 }
 
-bool MissesDatum(const Feature& frame) {
-  return !std::ranges::all_of(BoxLabelsOf(frame), [](const Feature* label) { return label->Get(NamedDatum); });
-}
-
 void FindMissingDatumsOfAll() {
   for (const QORDocument* document : QORDocument::AllJournaled())
-    for (Feature* frame : document->FeaturesOfType(ReferenceFrameType))
-      if (frame->Father() && MissesDatum(*frame)) FindMissingDatums(*frame);
+    for (const Feature* label : document->FeaturesOfType(BoxLabelType))
+      if (Feature* frame = label->Father(); !label->Get(NamedDatum) && frame->Father()) FindMissingDatums(*frame);
 }
 
 const Journal::BeforeEachStep lookForDatums{&FindMissingDatumsOfAll};
