@@ -247,8 +247,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   for (const Party& party : parties) Arrive(party, holds, *drawing);
   KeepArrowPerSurface(links, formerFaces);
   const Hold& hold = holds[&guide];
-  const bool isSettled = arrival.isTrial || stays;
-  if (!isSettled && !LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
+  if (!stays && !LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
   BringIntoPlane(annotation, guide, hold.point);
   drawing->Announce(Change::Modified);
   return true;

@@ -12,7 +12,6 @@ namespace host::zeq {
 struct Arrival {
   const Feature* leader = nullptr;
   std::optional<QORMathPoint> clicked;
-  bool isTrial = false;  // the annotations come back, so their drawings aren't placed anew
 };
 
 // After the supports of the annotation were changed: its links that still hold on `former` go onto the main support.

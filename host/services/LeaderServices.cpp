@@ -247,7 +247,7 @@ public:
 
   HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former, const Arrival& arrival) override {
     Feature *annotation = Feature::Of(object), *left = Feature::Of(former);
-    const zeq::Arrival there{Feature::Of(arrival.leader), arrival.clicked, arrival.isTrial};
+    const zeq::Arrival there{Feature::Of(arrival.leader), arrival.clicked};
     if (!annotation || !zeq::RelinkToSupport(*annotation, left, there)) return E_FAIL;
     zeq::PointAtEachFeature(*annotation, {}, left);
     return S_OK;

@@ -81,7 +81,6 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   struct Arrival {
     QORIZEQ* leader = nullptr;
     std::optional<QORMathPoint> clicked = {};
-    bool isTrial = false;  // they don't stay there, so none looks for a clear place
   };
 
   // Never moves the annotation: it keeps its present offset or angle. Fails when the target depends on it.

@@ -195,7 +195,7 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
     if (const QORIZEQSlaveAnnotations_var master = annotation) master->Refresh();
     Services::Update(annotation);
   }
-  if (!arrival.isTrial) placement->StayTogether(former);
+  placement->StayTogether(former);
   for (Record& record : records_)
     if (record.GetImpactType() == Record::ByGeometry && IsImpossible(QORZEQSupportOf(record.GetAnnotation())))
       record.SetActualValidity({Record::ReconnectionFailed});
@@ -213,7 +213,7 @@ void Wnd::TellFailedReconnections() {
 void Wnd::CheckValidity() {
   saved_ = {};
   std::optional<QORAttempt> trial(std::in_place);
-  if (FAILED(ApplyConnections({.leader = annotation_, .clicked = clicked_, .isTrial = true}))) {
+  if (FAILED(ApplyConnections({annotation_, clicked_}))) {
     ShowInvalidDataBox("CheckValidity", NoticeStyle);
     return ConnectAgain();
   }

@@ -201,8 +201,7 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
         FAILED(ReplaceTTRS(dimension, QORZEQProlongedFeatureOf(ttrs), 0)))
       return E_FAIL;
   if (FAILED(links->ReevaluateLinks(annotation, former, arrival))) return E_FAIL;
-  if (const auto placement = QORService<QORIZEQPlacement>();
-      placement && !arrival.isTrial && !QORZEQIsZoneDimension(annotation))
+  if (const auto placement = QORService<QORIZEQPlacement>(); placement && !QORZEQIsZoneDimension(annotation))
     placement->StayInSight(annotation, former);
   SetOrigin(annotation, ttrs, originAtSecondEnd);
   if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs))) return E_FAIL;

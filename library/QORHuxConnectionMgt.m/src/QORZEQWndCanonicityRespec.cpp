@@ -73,7 +73,6 @@ void TypeWnd::BuildClassFrame(QORDialog* parent) {
 void TypeWnd::InitFromTTRS() {
   const int mode = pointFrame_->ReadRespecification();
   hadNumbers_ = mode == Respec::ByMathematics;
-  wasReplaced_ = replaced_ = mode == Respec::OtherGeometry && LinkStateOf(ttrs_) == QORLinkStandsIn;
   for (QORDialog* button : {fromGeometry_, otherGeometry_})
     button->SetSensitivity(QORDlgEnabledIf(mode != Respec::Locked));
   byMathematics_->SetSensitivity(QORDlgEnabledIf(Is<Respec>(ttrs_)));
@@ -93,10 +92,12 @@ void TypeWnd::SetMode(int mode) {
     return pointFrame_->SetClass(mode == Respec::Locked ? QORClassCylindrical : std::min(shown, QORClassPlanar));
   }
   // As long as numbers are stored, the TTRS answers with those.
-  if (!replaced_) {
+  if (!IsReplaced()) {
     Factory()->ResetRespecification(ttrs_);
     Factory()->PrepareRespecification(ttrs_, true);
   }
+  replacement_ = {};
+  pick_ = {};
   pointFrame_->ResetFromGeometry();
 }
 
@@ -104,34 +105,40 @@ void TypeWnd::SetMode(int mode) {
 
 QORITTRSFactory_var TypeWnd::Factory() const { return QORISpecObject_var(annotation_)->GetFeatContainer(); }
 
-QORITTRS_var TypeWnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORITTRS::GetLinkedTTRS) : ttrs_; }
+bool TypeWnd::IsReplaced() const { return LinkStateOf(ttrs_) == QORLinkStandsIn; }
+
+QORITTRS_var TypeWnd::OriginalTTRS() const { return IsReplaced() ? Ask(ttrs_, &QORITTRS::GetLinkedTTRS) : ttrs_; }
 
 // The targets of a datum go along, and a dimension measures the new support.
-HRESULT TypeWnd::MakeSupport(QORITTRS* ttrs, bool isTrial) {
+HRESULT TypeWnd::StandOn(QORITTRS* ttrs) {
   const auto placement = QORService<QORIZEQPlacement>();
-  if (!placement) return E_FAIL;
+  const auto membership = QORService<QORIZEQRegistration>();
+  if (!placement || !membership) return E_FAIL;
   const QORIZEQPlacement::InViews former = placement->WhereStanding({annotation_});
-  if (FAILED(QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs, {.isTrial = isTrial}))) return E_FAIL;
-  if (!isTrial) placement->StayTogether(former);
-  ttrs_ = ttrs;
-  Factory()->PrepareRespecification(ttrs, false);
-  pointFrame_->SetTTRS(ttrs);
+  const auto reconnect = [&] { return QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs); };
+  if (FAILED(membership->Move({annotation_}, reconnect))) return E_FAIL;
+  placement->StayTogether(former);
+  Show(ttrs);
   return S_OK;
 }
 
-// Only straight from there does each trial lead back to the same place.
-void TypeWnd::RestoreInitialTTRS() {
-  const QORITTRS_var former = ttrs_;
-  if (former == initial_ || FAILED(MakeSupport(initial_, true))) return;
-  replaced_ = wasReplaced_;
-  QORZEQCGToolbox::UpdateOrRelease(former);
+void TypeWnd::Show(QORITTRS* ttrs) {
+  ttrs_ = ttrs;
+  Factory()->PrepareRespecification(ttrs, false);
+  pointFrame_->SetTTRS(ttrs);
 }
 
+// The annotation is exactly where it was before.
+void TypeWnd::TakeBackReplacement() {
+  replacement_.TakeBack();
+  if (const QORITTRS_var former = QORZEQSupportOf(annotation_); former != ttrs_) Show(former);
+}
+
+// The original may have been replaced before the dialog opened.
 void TypeWnd::RestoreOriginalTTRS() {
-  if (!replaced_) return;
-  RestoreInitialTTRS();
-  if (replaced_ && FAILED(MakeSupport(OriginalTTRS(), true))) return;
-  replaced_ = false;
+  if (!IsReplaced()) return;
+  TakeBackReplacement();
+  if (IsReplaced()) StandOn(OriginalTTRS());
   pointFrame_->ReadRespecification();
 }
 
@@ -143,23 +150,24 @@ const char* TypeWnd::ObjectionTo(QORITTRS* picked) const {
 }
 
 // Not on the picked TTRS itself: other annotations may share that, and each has its own support to go back to.
-HRESULT TypeWnd::StandOn(QORITTRS* picked) {
+HRESULT TypeWnd::LetStandIn(QORITTRS* picked) {
   QORAttempt attempt;
   QORITTRS_var standIn;
   if (FAILED(QORITTRSBuilder_var(Factory())->BuildStandIn(picked, OriginalTTRS(), standIn.Out()))) return E_FAIL;
-  return attempt.KeepIf(MakeSupport(standIn, true));
+  return attempt.KeepIf(StandOn(standIn));
 }
 
+// The former replacement goes as if it had never been, and only the new pick stays.
 HRESULT TypeWnd::ReplaceTTRS(QORITTRS* picked) {
   if (!picked) return E_FAIL;
-  RestoreInitialTTRS();
+  pick_.TakeBack();
+  TakeBackReplacement();
+  pick_.PutBack();
   const char* objection = ObjectionTo(picked);
-  if (!objection && FAILED(StandOn(picked))) objection = "QORZEQ.BadTTRSMessageUnsuitable";
-  if (objection)
-    RestoreOriginalTTRS();
-  else
-    replaced_ = true;
+  if (!objection && FAILED(LetStandIn(picked))) objection = "QORZEQ.BadTTRSMessageUnsuitable";
+  if (objection) RestoreOriginalTTRS();
   QORZEQCGToolbox::UpdateOrRelease(picked);
+  pick_ = {};
   pointFrame_->ResetFromGeometry();
   if (objection) ShowError("QORZEQ.BadTTRSTitle", objection);
   return OkIf(!objection);
@@ -169,7 +177,7 @@ HRESULT TypeWnd::ReplaceTTRS(QORITTRS* picked) {
 
 // The key of the message; null when OK may go on.
 const char* TypeWnd::ObjectionToOK() const {
-  if (mode_ == Respec::OtherGeometry && !replaced_) return "QORZEQ.NoOtherGeometryMessage";
+  if (mode_ == Respec::OtherGeometry && !IsReplaced()) return "QORZEQ.NoOtherGeometryMessage";
   const QORITTRSCanonicityRespec_var respec = ttrs_;
   const QORMmrTTRSClass chosen = pointFrame_->GetClass();
   if (!respec || mode_ != Respec::ByMathematics || chosen == QORClassSpherical) return nullptr;
@@ -189,20 +197,9 @@ void TypeWnd::ShowError(const char* titleKey, const char* messageKey) {
   QORZEQWarn("BadTTRS", "QORZEQCommand", titleKey, messageKey);
 }
 
-// As long as the user chose, what hangs on the annotation went along, or the annotation stayed with what it hangs on.
-HRESULT TypeWnd::LeaveInitialTTRS() {
-  const QORITTRS_var chosen = ttrs_;
-  const auto membership = QORService<QORIZEQRegistration>();
-  if (!membership || FAILED(MakeSupport(initial_, true)) ||
-      FAILED(membership->Move({annotation_}, [&] { return MakeSupport(chosen, false); })))
-    return E_FAIL;
-  QORZEQCGToolbox::UpdateOrRelease(initial_);
-  return S_OK;
-}
-
 HRESULT TypeWnd::ApplyRespecification() {
   if (mode_ == Respec::Locked) return S_OK;
-  if (ttrs_ != initial_ && FAILED(LeaveInitialTTRS())) return E_FAIL;
+  if (ttrs_ != initial_) QORZEQCGToolbox::UpdateOrRelease(initial_);
   if (FAILED(pointFrame_->ApplyRespecification(mode_))) return E_FAIL;
   if (mode_ == Respec::ByMathematics || hadNumbers_) QORZEQTTRSGraphServices::RedrawDimensionsOn(ttrs_);
   return S_OK;

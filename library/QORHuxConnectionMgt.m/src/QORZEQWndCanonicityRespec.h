@@ -3,6 +3,7 @@
 #include "QORZEQFramePoint.h"
 #include "annotation/Annotation.h"
 #include "dialog/Windows.h"
+#include "model/RevocableChange.h"
 
 // Says what the main support of an annotation counts as: what its geometry is, other geometry that takes its place, or
 // a sphere, cylinder or plane by numbers. It changes the model as the user goes; its command takes that back on Cancel.
@@ -24,25 +25,26 @@ private:
   void SetMode(int mode);
 
   QORITTRSFactory_var Factory() const;
+  bool IsReplaced() const;
   QORITTRS_var OriginalTTRS() const;
   const char* ObjectionTo(QORITTRS* picked) const;
-  HRESULT MakeSupport(QORITTRS* ttrs, bool isTrial);
-  HRESULT StandOn(QORITTRS* picked);
-  void RestoreInitialTTRS();
+  HRESULT StandOn(QORITTRS* ttrs);
+  HRESULT LetStandIn(QORITTRS* picked);
+  void Show(QORITTRS* ttrs);
+  void TakeBackReplacement();
   void RestoreOriginalTTRS();
-  HRESULT LeaveInitialTTRS();
 
   const char* ObjectionToOK() const;
   void OnOK(QORCommand*, QORNotification* notification, void*);
   static void ShowError(const char* titleKey, const char* messageKey);
 
   const QORIZEQ_var annotation_;
-  const QORITTRS_var initial_;  // on which it keeps its place until OK
+  const QORITTRS_var initial_;
   QORITTRS_var ttrs_;
+  QORRevocableChange replacement_;  // since the user has chosen to redefine the support from other geometry
+  QORRevocableChange pick_;         // since the last replacement
   int mode_ = QORITTRSCanonicityRespec::FromGeometry;
   bool hadNumbers_ = false;
-  bool replaced_ = false;  // the TTRS stands in for the one that it is linked to
-  bool wasReplaced_ = false;
 
   QORDlgRadioButton* fromGeometry_ = nullptr;
   QORDlgRadioButton* otherGeometry_ = nullptr;
