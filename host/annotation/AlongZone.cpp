@@ -7,10 +7,10 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/Drawing.h"
+#include "drafting/FindPlace.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
-#include "drafting/Standoff.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {

@@ -2,7 +2,6 @@
 
 #include "annotation/AnnotationStore.h"
 #include "annotation/Datums.h"
-#include "annotation/Hold.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/Tolerances.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -236,23 +235,20 @@ void PointFromLineAtEachFeature(const Feature& annotation) {
   MakeLink(*leaders.front(), PositionLinkType, size, anchor);
 }
 
-void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks, Feature* former) {
+void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks) {
   Feature *support = IntactTTRS(WithoutDirection(MainSupportOf(annotation))), *drawing = annotation.Get(Drawing);
   const Feature* link = support && drawing && PointsAtSurfaces(annotation) ? FirstLinkTo(*support, *drawing) : nullptr;
-  const bool hasSeveral = link && drawing->Items(LeadersOf).size() > 1;
-  if (!link || (hasSeveral && !former) || CountMembersOfPattern(*support).left > 0) return;
+  if (!link || drawing->Items(LeadersOf).size() > 1 || CountMembersOfPattern(*support).left > 0) return;
   const QORMathPlane plane = PlaneOfDrawing(*drawing);
-  const bool isAllAround = !hasSeveral && HoldsAllAround(annotation, *support);
+  const bool isAllAround = HoldsAllAround(annotation, *support);
   SayAllAround(*drawing, isAllAround);
   if (isAllAround) return;
-  const Hold hold = FormerHoldOf(*link, *support);
+  const QORMathPoint held = HeldPointInSpace(*link);
   const auto endOn = [&](Feature* face) {
     const QORMathPoint* click = ClickOn(*face, clicks);
-    return plane.To2D(click ? *click : HoldLike(*face, hold, plane).point);
+    return plane.To2D(click ? *click : MiddleInSight(*face, held, plane));
   };
   Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link, clicks);
-  if (hasSeveral)
-    std::erase_if(others, [all = RGEsOf(*former)](Feature* face) { return std::ranges::count(all, face); });
   // Seen along their axis, two seats lie at one place.
   const std::size_t hidden =
       std::erase_if(others, [&](Feature* face) { return QORIsNoLength(endOn(face).DistanceTo(HeldPointOf(*link))); });

@@ -17,11 +17,9 @@ bool MeansOneFeature(const Feature& annotation, Feature& support);
 std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support);
 // A tolerance, datum, finish or note on several features that aren't equal gets an arrow to each, unless it hangs on
 // another annotation. Whoever gives the annotation an arrow of its own calls this. On a feature that the user has
-// clicked, the arrow ends at the click. An annotation that has several arrows already gets more only to features that
-// weren't in its `former` support. A profile of all sides of a prism that is seen end on has one arrow, which says "all
-// around".
-void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks = {},
-                        Feature* former = nullptr);
+// clicked, the arrow ends at the click. An annotation that has several arrows already gets no more. A profile of all
+// sides of a prism that is seen end on has one arrow, which says "all around".
+void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint> clicks = {});
 // The same for an annotation that stands in line with a size and whose arrow points at that size.
 void PointFromLineAtEachFeature(const Feature& annotation);
 // Takes off the arrows that `PointAtEachFeature` has added. An arrow that the user has put somewhere himself stays.

@@ -7,7 +7,7 @@
 #include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
-#include "drafting/Standoff.h"
+#include "drafting/SymbolOnSurface.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -43,7 +43,9 @@ void StandLikeNew(const Feature& annotation) {
   if (!guide) return;
   Feature& drawing = *annotation.Get(Drawing);
   const QORMathVector2D outward = WayOffTarget(*guide) * (IsOnHole(*guide) ? -1 : 1);
-  StandAt(drawing, HeldPointOf(*guide) + outward * Distance, outward);
+  if (StandsOnSurface(drawing)) TurnDrawingTo(drawing, 0);
+  StandAt(drawing, HeldPointOf(*guide) + outward * (StandsOnSurface(drawing) ? 0 : Distance), outward);
+  PutOnTarget(drawing);
   FindPlace(drawing);
 }
 

@@ -8,7 +8,6 @@
 #include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
-#include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
 #include "ttrs/TTRSGeometry.h"

@@ -9,7 +9,6 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SizePlace.h"
-#include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextPlace.h"
 #include "geometry/Motion.h"

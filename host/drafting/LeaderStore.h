@@ -104,9 +104,6 @@ void NoteClick(Feature& drawing, const QORMathPoint& point);
 void NoteEndPutByHand(Feature& leader);
 // As if the user had clicked where the link holds.
 void KeepWhereHeld(const Feature& link);
-// Whether the link holds where the user has clicked. When the view can't show that place, the program has chosen
-// another one for the arrow.
-bool HoldsWhereClicked(const Feature& link);
 // The point in space, on the geometry of the link, where the user has clicked for it; nothing when he hasn't.
 std::optional<QORMathPoint> PointClickedFor(const Feature& link);
 // The view looks another way now: where it doesn't show the place of a link, the link holds nearby.

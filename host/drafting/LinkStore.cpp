@@ -11,7 +11,6 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
-#include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextPlace.h"
 #include "ttrs/RGEStore.h"
@@ -266,13 +265,6 @@ void NoteEndPutByHand(Feature& leader) {
   if (!link || !Feature::Of(link->Get(LinkTarget), TTRSType)) return;
   link->Set(PutByClick, true);
   if (Feature* own = DrawingLinkLike(*link)) HoldLikeLink(*own, *link);
-}
-
-bool HoldsWhereClicked(const Feature& link) {
-  if (!link.Get(PutByClick) || !IsOfLeader(link)) return link.Get(PutByClick);
-  const LinkTargetInView target(link);
-  return !target.Resolves() ||
-         !Differ(target.PointOf(target.Held()), PlaneOfDrawing(DrawingAbove(link)).To2D(target.OwnPoint()));
 }
 
 std::optional<QORMathPoint> PointClickedFor(const Feature& link) {

@@ -5,7 +5,6 @@
 #include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/LinkTargetInView.h"
-#include "drafting/Standoff.h"
 #include "drafting/TextStore.h"
 #include "ttrs/TTRSStore.h"
 

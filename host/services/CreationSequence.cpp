@@ -17,7 +17,6 @@
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
-#include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
 #include "geometry/Points.h"

@@ -247,10 +247,8 @@ public:
 
   HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former, const Arrival& arrival) override {
     Feature *annotation = Feature::Of(object), *left = Feature::Of(former);
-    const zeq::Arrival there{Feature::Of(arrival.leader), arrival.clicked};
-    if (!annotation || !zeq::RelinkToSupport(*annotation, left, there)) return E_FAIL;
-    zeq::PointAtEachFeature(*annotation, {}, left);
-    return S_OK;
+    const QORMathPoint* click = arrival.clicked && arrival.leader == object ? &*arrival.clicked : nullptr;
+    return OkIf(annotation && zeq::RelinkToSupport(*annotation, left, click));
   }
 
   HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) override {

@@ -77,7 +77,7 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   };
 
   // Of annotations that go to other geometry together: the one that the user has chosen, and where he has clicked for
-  // it. The others keep their distance from that.
+  // it.
   struct Arrival {
     QORIZEQ* leader = nullptr;
     std::optional<QORMathPoint> clicked = {};

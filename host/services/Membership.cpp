@@ -4,10 +4,10 @@
 #include <set>
 
 #include "annotation/CaptureContents.h"
+#include "annotation/CountedFeatures.h"
 #include "annotation/Datum.h"
 #include "annotation/Datums.h"
 #include "annotation/Guide.h"
-#include "annotation/Hold.h"
 #include "annotation/Labels.h"
 #include "component/Registration.h"
 #include "component/Session.h"
@@ -99,7 +99,9 @@ void PlaceLeftBehind() {
   for (const QORBaseUnknown_var& object : std::exchange(InSession<LeftBehind>(), {})) {
     const Feature* annotation = Feature::Of(object);
     Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
-    if (drawing) drawing->Items(LeadersOf).empty() ? FindPlace(*drawing) : zeq::StandLikeNew(*annotation);
+    if (!drawing) continue;
+    drawing->Items(LeadersOf).empty() ? FindPlace(*drawing) : zeq::StandLikeNew(*annotation);
+    zeq::PointAtEachFeature(*annotation);
   }
 }
 
@@ -120,7 +122,6 @@ public:
     if (annotation->Is(zeq::TargetType)) JoinDatum(*annotation);
     if (annotation->Is(zeq::NonSemanticTargetType)) NumberAnew(*annotation);
     if (annotation->Is(zeq::ReferenceFrameType)) zeq::FindMissingDatums(*annotation);
-    StandAsSourceDid(*annotation);
     annotation->Set(zeq::TemporaryLink, nullptr);
     annotation->Set(zeq::Hidden, false);
     annotation->Set(zeq::Permissions, zeq::Permissions.Default());
@@ -201,57 +202,6 @@ private:
       QORIZEQDatumTarget_var(&target)->SetLabel((letters + std::to_string(number)).Wide().c_str());
   }
 
-  // A copy on the geometry of its source, or on a copy of that geometry, stands exactly where its source does.
-  static void StandAsSourceDid(Feature& annotation) {
-    Feature* drawing = annotation.Get(zeq::Drawing);
-    const Feature* former = Feature::Of(annotation.Get(zeq::TemporaryLink), DrawingType);
-    if (drawing && former && HoldWhereEachOtherDo(*drawing, *former) &&
-        AreSeenAlike(PlaneOfDrawing(*drawing), PlaneOfDrawing(*former)))
-      ReturnTo(annotation, *drawing, *former);
-  }
-
-  static bool AreSeenAlike(const QORMathPlane& plane, const QORMathPlane& other) {
-    return (plane.GetNormal() - other.GetNormal()).Norm() < QORFunctionEpsg() &&
-           (plane.GetFirstDirection() - other.GetFirstDirection()).Norm() < QORFunctionEpsg();
-  }
-
-  // The views may lie behind each other.
-  static void ReturnTo(Feature& annotation, Feature& drawing, const Feature& former) {
-    const QORMathPlane formerPlane = PlaneOfDrawing(former);
-    const double shift = PlaneOfDrawing(drawing).DepthOf(formerPlane.GetOrigin());
-    if (std::abs(shift) > QORFunctionEpsg()) annotation.Set(zeq::Depth, annotation.Get(zeq::Depth) + shift);
-    const auto inOwnPlane = [&, plane = PlaneOfDrawing(drawing)](const QORMathPoint2D& point) {
-      return plane.To2D(formerPlane.To3D(point));
-    };
-    drawing.Set(DrawingPosition, inOwnPlane(former.Get(DrawingPosition)));
-    const Features leaders = drawing.Get(LeadersOf), formerLeaders = former.Get(LeadersOf);
-    for (std::size_t each = 0; each < std::min(leaders.size(), formerLeaders.size()); ++each) {
-      Points2D points = formerLeaders[each]->Get(LeaderPoints);
-      std::ranges::transform(points, points.begin(), inOwnPlane);
-      leaders[each]->Set(LeaderPoints, points);
-      leaders[each]->Set(LeaderGaps, formerLeaders[each]->Get(LeaderGaps));
-    }
-    MoveDrawing(drawing, {});
-  }
-
-  static bool HoldWhereEachOtherDo(const Feature& drawing, const Feature& former) {
-    const std::vector places = PlacesOnGeometry(drawing), formerPlaces = PlacesOnGeometry(former);
-    const auto isSame = [](const QORMathPoint& a, const QORMathPoint& b) {
-      return a.DistanceTo(b) < QORFunctionEpsg();
-    };
-    return !places.empty() && std::ranges::is_permutation(places, formerPlaces, isSame);
-  }
-
-  // The ends of what a dimension measures; where anything else holds on its geometry.
-  static std::vector<QORMathPoint> PlacesOnGeometry(const Feature& drawing) {
-    if (drawing.Is(DimensionDrawingType)) {
-      const std::optional<DimensionFigure> figure = FigureOf(drawing);
-      return figure ? std::vector{figure->from, figure->to} : std::vector<QORMathPoint>();
-    }
-    const Feature* link = GuidingLinkOf(drawing);
-    return link ? std::vector{HeldPointInSpace(*link)} : std::vector<QORMathPoint>();
-  }
-
   static void StandOn(Feature& surface, Feature& symbol) {
     MakeLink(symbol, PositionLinkType, surface, QORAnchorInPlane);
     PutOnTarget(symbol);
@@ -306,9 +256,8 @@ private:
       link.Remove();
     } else {
       const QORMathPlane plane = PlaneOfDrawing(drawing);
-      const zeq::Hold former = zeq::FormerHoldOf(link, *support);
       MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint,
-               plane.To2D(zeq::HoldLike(*support, former, plane).point));
+               plane.To2D(MiddleInSight(*support, HeldPointInSpace(link), plane)));
       if (&holder == &drawing) PointAt(*support, drawing);
     }
     drawing.Announce(Change::Modified);

@@ -22,7 +22,6 @@
 #include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
 #include "drafting/NumberOfFeatures.h"
-#include "drafting/Standoff.h"
 #include "services/PlaceOnAnnotation.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSGeometry.h"

@@ -5,7 +5,6 @@
 #include <numeric>
 
 #include "annotation/DimensionStore.h"
-#include "annotation/Hold.h"
 #include "annotation/PlaneDemand.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/Traits.h"
@@ -214,7 +213,7 @@ Feature* LocatedBy(const Feature& exactDimension) {
 
 bool IsHoleAcross(Feature* ttrs, const Feature& draftingView) {
   const QORMathVector sight = draftingView.Get(DraftingPlane).GetNormal();
-  return ttrs && !IsSection(draftingView) && std::ranges::any_of(zeq::FormerShapesOf(*ttrs), [&](const Shape& shape) {
+  return ttrs && !IsSection(draftingView) && std::ranges::any_of(FormerShapesOf(*ttrs), [&](const Shape& shape) {
            return shape.hollow && shape.IsRoundWall() && shape.Direction().IsOrthogonal(sight);
          });
 }

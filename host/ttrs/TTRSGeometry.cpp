@@ -51,6 +51,12 @@ std::vector<Shape> ShapesOf(Feature& ttrs) {
   return shapes;
 }
 
+std::vector<Shape> FormerShapesOf(Feature& ttrs) {
+  std::vector<Shape> shapes;
+  for (const Feature* rge : RGEsOf(ttrs)) std::ranges::copy(LastShapesOf(*rge), std::back_inserter(shapes));
+  return shapes;
+}
+
 const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& point) {
   const auto distance = [&](const Shape& shape) { return shape.NearestWithin(point).DistanceTo(point); };
   return shapes.empty() ? nullptr : &*std::ranges::min_element(shapes, {}, distance);
@@ -97,6 +103,15 @@ QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point) {
   return MovedOnFace(ttrs, point, [](Feature& face, const QORMathPoint& inPart, const auto&, Feature*) {
     return OffOutline(face, inPart);
   });
+}
+
+QORMathPoint MiddleInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
+  const std::vector<Shape> shapes = ShapesOf(ttrs);
+  const Shape* shape = NearestOf(shapes, point);
+  if (!shape) return point;
+  if (!shape->HasAxis()) return ClearInSight(ttrs, shape->PointOn(), view);
+  const QORMathVector side = point - shape->Axis().Project(point), sight = view.GetNormal();
+  return ClearInSight(ttrs, shape->NearestWithin(shape->Centre() + side - sight * (side * sight)), view);
 }
 
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near) {

@@ -19,6 +19,8 @@ struct Shape;
 
 // The shapes of all RGE of the TTRS, in order.
 std::vector<Shape> ShapesOf(Feature& ttrs);
+// The shapes that the TTRS has, or had before its geometry was lost.
+std::vector<Shape> FormerShapesOf(Feature& ttrs);
 // The shape that comes nearest to the point within its limits; null without shapes.
 const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& point);
 // Where the TTRS meets the plane, shape by shape; the first point is the place for a leader end. May be empty.
@@ -33,6 +35,9 @@ QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathP
 QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // Where a new arrow ends: in sight past other parts, too, and clear of what stands beside the geometry.
 QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
+// The same for an arrow that has ended at the point, on something else: the middle of the nearest face; of a round one,
+// on the side where the view shows the point.
+QORMathPoint MiddleInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The point or, where it lies on the outline of a face, one well within that: on the outline it could be about the
 // neighbouring side.
 QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point);

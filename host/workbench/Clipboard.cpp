@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "annotation/Guide.h"
-#include "annotation/LikeSource.h"
 #include "annotation/SetStore.h"
 #include "component/Catalogues.h"
 #include "component/Errors.h"
@@ -18,7 +17,7 @@
 #include "model/Path.h"
 #include "ttrs/TTRSStore.h"
 #include "workbench/PastedCopies.h"
-#include "workbench/Spreading.h"
+#include "workbench/PlacesOfCopies.h"
 
 namespace host {
 namespace {
@@ -167,15 +166,10 @@ QORUnicodeString Clipboard::Paste(QORDocument& document, QORICutAndPastable::Des
   for (Feature* source : sources) CreateNamedCopy(*source, map);
   for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
   const QORUnicodeString report = SettleAll(sources, map, target);
-  if (withGeometry)
-    context.SetMode(QORIIdentifyContext::WithGeometry);
-  else
-    Spread(sources, map, target);
+  if (withGeometry) context.SetMode(QORIIdentifyContext::WithGeometry);
   for (Feature* source : sources)
     if (const QORICutAndPastableAdvanced_var copy = CopyOf(map, *source)) copy->AdvancedUpdate(map, destinations);
-  for (Feature* source : sources)
-    if (Feature* copy = withGeometry ? CopyOf(map, *source) : nullptr)
-      if (!zeq::StandLikeSource(*copy, *source)) zeq::StandLikeNew(*copy);
+  withGeometry ? DrawLikeSources(sources, map) : PlaceCopies(sources, map, target);
   LetGoOfClipboard(LiveFeaturesFrom(document, first), map);
   Feature::UpdateChanged();
   return report;

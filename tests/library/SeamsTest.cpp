@@ -534,14 +534,16 @@ TEST_P(SeamOfCopy, PasteOfItsGroup) {
   EXPECT_EQ(Fact(follower, "master"), player::NameOf(subject));
 }
 
-// On its own place, nothing tells it from what it was. A target rests on the face of its datum by itself, and a curve
-// goes with its dimension, so that only the edges are left.
+// It stands like a new one, but nothing else tells it from what it was. A target rests on the face of its datum by
+// itself, and a curve goes with its dimension, so that only the edges are left.
 TEST_P(SeamOfOwner, CutAndPastedBack) {
   if (IsStatistical()) return;
   const auto factsOf = [](Feature& annotation) {
     Lines lines;
-    for (const auto& fact : std::vector(player::FactsOf(annotation).All()))
-      lines.push_back(Concat(fact.name, ": ", fact.value));
+    for (const auto& fact : std::vector(player::FactsOf(annotation).All())) {
+      const bool isNumber = fact.value.find_first_not_of("0123456789 .-") == fact.value.npos;
+      if (!isNumber || fact.name == "size") lines.push_back(Concat(fact.name, ": ", fact.value));
+    }
     return lines;
   };
   const Lines facts = factsOf(*subject);
