@@ -163,9 +163,9 @@ enum class Order { Counts, Any };
 Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
   Features rges;
   for (Feature* component : components) std::ranges::copy(RGEsOf(*component), std::back_inserter(rges));
-  const Feature* leastUsed =
-      std::ranges::min(rges, {}, [](Feature* rge) { return std::ranges::distance(rge->Pointers()); });
-  for (Feature* candidate : leastUsed->PointedAtBy(Leaves)) {
+  // As a rule, the fewest supports stand on the youngest.
+  const Feature* youngest = std::ranges::max(rges, {}, &Feature::Number);
+  for (Feature* candidate : youngest->PointedAtBy(Leaves)) {
     const auto present = candidate->Items(TTRSComponents);
     const bool same = order == Order::Counts ? std::ranges::equal(present, components)
                                              : std::ranges::is_permutation(present, components);
