@@ -4,7 +4,6 @@
 
 #include "annotation/CountedFeatures.h"
 #include "annotation/Datums.h"
-#include "annotation/Guide.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/ViewPlanes.h"

@@ -17,6 +17,9 @@ void FindPlaces(Features drawings);
 // else it begins there.
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
 
+// Puts a drawing where a new one would stand on the same geometry.
+void StandLikeNew(Feature& drawing);
+
 // A place to try: the way there from where the drawing is, in its view, and what that way costs, in mm.
 struct Candidate {
   QORMathVector2D way;

@@ -3,16 +3,19 @@
 #include <algorithm>
 #include <cmath>
 
-#include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
-#include "drafting/ShowerKeys.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
 #include "ttrs/TTRSGeometry.h"
 
 namespace host {
+
+Feature* FirstLinkOf(const Feature& drawing) {
+  const auto leaders = drawing.Items(LeadersOf);
+  return LinkOf(leaders.empty() ? drawing : *leaders.front(), PositionLinkType);
+}
 
 const Feature* GuidingLinkOf(const Feature& drawing) {
   for (const Feature* leader : drawing.Items(LeadersOf))

@@ -7,6 +7,8 @@
 
 namespace host {
 
+// The link of the drawing's first arrow; without arrows, its own.
+Feature* FirstLinkOf(const Feature& drawing);
 // The link that says where the drawing belongs: that of a leader, else its own.
 const Feature* GuidingLinkOf(const Feature& drawing);
 // The link from which the drawing takes its angle. A symbol that is lifted off its surface is read level.

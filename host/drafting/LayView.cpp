@@ -5,11 +5,8 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/FindPlace.h"
-#include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
-#include "drafting/SizePlace.h"
-#include "drafting/SymbolOnSurface.h"
 #include "drafting/TextPlace.h"
 #include "geometry/Motion.h"
 #include "geometry/SketchStore.h"
@@ -41,17 +38,6 @@ void StayInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPlan
   const bool beginsAtFormerEnd = isReversed && !IsCentred(drawing);
   drawing.Set(DrawingPosition, seen(beginsAtFormerEnd ? BoxOfDrawing(drawing)[1] : drawing.Get(DrawingPosition)));
   if (isReversed) drawing.Set(DrawingAngle, 0 - drawing.Get(DrawingAngle));
-}
-
-// Puts the drawing where a new one would stand in that view, as far from the end of its arrow as before.
-void StandAnew(Feature& drawing, double distance) {
-  const Feature* guide = GuidingLinkOf(drawing);
-  if (drawing.Is(DimensionDrawingType))
-    PutBesideFigure(drawing);
-  else if (guide && IsOfLeader(*guide) && !MasterBehind(*guide))
-    StandAt(drawing, HeldPointOf(*guide) + WayOffTarget(*guide) * distance, WayOffTarget(*guide));
-  TurnWithTarget(drawing);
-  FindPlace(drawing);
 }
 
 void CarrySketches(const Feature& view, const QORMathPlane& former) {
@@ -97,10 +83,6 @@ void SeeAnew(Feature& drawing, const QORMathPlane& former) {
   const bool isReversed = !looksAnotherWay && former.GetNormal() * plane.GetNormal() < 0;
   const Feature* own = LinkOf(drawing, PositionLinkType);
   const Sight sight = own ? own->Get(HeldSight) : Sight();
-  const Feature* guide = GuidingLinkOf(drawing);
-  const QORMathPoint2D end = guide ? HeldPointOf(*guide) : QORMathPoint2D();
-  const double distance =
-      std::min(end.DistanceTo(drawing.Get(DrawingPosition)), end.DistanceTo(BoxOfDrawing(drawing)[1]));
   const QORMathPoint2D start = plane.To2D(former.To3D(BoxOfDrawing(drawing)[1]));
   if (isReversed) ReverseDepth(drawing);
   StayInSpace(drawing, former, plane);
@@ -110,7 +92,7 @@ void SeeAnew(Feature& drawing, const QORMathPlane& former) {
   // over.
   const bool isTold = !own || (MasterBehind(*own) ? !sight.IsUnknown() : sight.To(own->Get(HeldSight)).IsOver());
   if (isReversed && !isTold && !IsCentred(drawing)) MoveDrawing(drawing, start - drawing.Get(DrawingPosition));
-  if (looksAnotherWay && !drawing.Get(PutByHand)) StandAnew(drawing, distance);
+  if (looksAnotherWay && !drawing.Get(PutByHand)) StandLikeNew(drawing);
   drawing.SetUpToDate(false);
 }
 

@@ -1,5 +1,4 @@
 #include "annotation/Datum.h"
-#include "annotation/Guide.h"
 #include "annotation/Labels.h"
 #include "annotation/SetStore.h"
 #include "component/Registration.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "annotation/Guide.h"
 #include "component/Registration.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/LeaderStore.h"

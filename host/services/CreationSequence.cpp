@@ -5,7 +5,6 @@
 
 #include "annotation/CountedFeatures.h"
 #include "annotation/DeviationStore.h"
-#include "annotation/Guide.h"
 #include "annotation/PlaneDemand.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewTransfer.h"

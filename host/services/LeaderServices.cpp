@@ -3,7 +3,6 @@
 #include "annotation/AnnotationStore.h"
 #include "annotation/CountedFeatures.h"
 #include "annotation/DimensionDisplays.h"
-#include "annotation/Guide.h"
 #include "annotation/Note.h"
 #include "annotation/Relinking.h"
 #include "annotation/ToleranceZoneStore.h"

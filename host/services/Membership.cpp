@@ -7,7 +7,6 @@
 #include "annotation/CountedFeatures.h"
 #include "annotation/Datum.h"
 #include "annotation/Datums.h"
-#include "annotation/Guide.h"
 #include "annotation/Labels.h"
 #include "component/Registration.h"
 #include "component/Session.h"
@@ -30,12 +29,6 @@
 
 namespace host {
 namespace {
-
-// The link of the drawing's first arrow; without arrows, its own.
-Feature* FirstLinkOf(const Feature& drawing) {
-  const auto leaders = drawing.Items(LeadersOf);
-  return LinkOf(leaders.empty() ? drawing : *leaders.front(), PositionLinkType);
-}
 
 std::optional<QORMathPoint2D> ArrowEndOf(const Feature& drawing) {
   const auto leaders = drawing.Items(LeadersOf);
@@ -100,7 +93,7 @@ void PlaceLeftBehind() {
     const Feature* annotation = Feature::Of(object);
     Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
     if (!drawing) continue;
-    drawing->Items(LeadersOf).empty() ? FindPlace(*drawing) : zeq::StandLikeNew(*annotation);
+    StandLikeNew(*drawing);
     zeq::PointAtEachFeature(*annotation);
   }
 }

@@ -9,7 +9,6 @@
 #include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Dimensions.h"
-#include "annotation/Guide.h"
 #include "annotation/Kinds.h"
 #include "annotation/Tolerance.h"
 #include "annotation/Tolerances.h"

@@ -1,7 +1,6 @@
 #include "services/Placement.h"
 
 #include "annotation/AnnotationStore.h"
-#include "annotation/Guide.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "annotation/Guide.h"
 #include "annotation/SetStore.h"
 #include "component/Catalogues.h"
 #include "component/Errors.h"
