@@ -32,9 +32,9 @@ void StandStraightOff(Feature& drawing, const Feature& link, const QORMathVector
 // goes to where the radius runs along the direction.
 QORMathVector2D LeadAlong(const QORMathVector2D& direction, Feature& drawing, Feature& link) {
   const LinkTargetInView target(link);
-  const Spot spot = target.Held();
-  const QORMathPoint2D end = target.PointOf(spot);
-  const std::optional<QORMathPoint2D> centre = target.CentreSeenAt(spot);
+  const HeldPoint held = target.Held();
+  const QORMathPoint2D end = target.PointOf(held);
+  const std::optional<QORMathPoint2D> centre = target.CentreSeenAt(held);
   const QORMathVector2D way = (MiddleOf(drawing) - centre.value_or(end)) * direction < 0 ? -direction : direction;
   if (centre) {
     const QORMathPoint2D onRadius = *centre + way * centre->DistanceTo(end);
@@ -42,8 +42,8 @@ QORMathVector2D LeadAlong(const QORMathVector2D& direction, Feature& drawing, Fe
     HoldLinkAt(link, onRadius);
     KeepWhereHeld(link);
     StandStraightOff(drawing, link, way);
-  } else if (target.AngleAt(spot)) {
-    return std::abs(target.WayOff(spot) * way) > 1 - QORFunctionEpsg() ? way : QORMathVector2D();
+  } else if (target.AngleAt(held)) {
+    return std::abs(target.WayOff(held) * way) > 1 - QORFunctionEpsg() ? way : QORMathVector2D();
   } else if (link.Father()->Get(LeaderWay).Norm() == 0) {
     StandStraightOff(drawing, link, way);
   }

@@ -19,8 +19,8 @@ namespace {
 std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane) {
   const LinkTargetInView target(link);
   if (!target.Resolves() || !link.Get(LinkTarget)->Is(TTRSType)) return std::nullopt;
-  const Spot spot = target.Held();
-  return target.Reaches(plane, spot) ? std::nullopt : std::optional(target.DepthOf(spot));
+  const HeldPoint held = target.Held();
+  return target.Reaches(plane, held) ? std::nullopt : std::optional(target.DepthOf(held));
 }
 
 }  // namespace

@@ -82,7 +82,7 @@ void SeeAnew(Feature& drawing, const QORMathPlane& former) {
   const bool looksAnotherWay = !former.GetNormal().IsParallel(plane.GetNormal());
   const bool isReversed = !looksAnotherWay && former.GetNormal() * plane.GetNormal() < 0;
   const Feature* own = LinkOf(drawing, PositionLinkType);
-  const Sight sight = own ? own->Get(HeldSight) : Sight();
+  const Sight sight = own ? own->Get(LastSight) : Sight();
   const QORMathPoint2D start = plane.To2D(former.To3D(BoxOfDrawing(drawing)[1]));
   if (isReversed) ReverseDepth(drawing);
   StayInSpace(drawing, former, plane);
@@ -90,7 +90,7 @@ void SeeAnew(Feature& drawing, const QORMathPlane& former) {
   FollowLinks(drawing);
   // When the target was mirrored as well, or doesn't tell that it is seen from behind, the link hasn't turned the text
   // over.
-  const bool isTold = !own || (MasterBehind(*own) ? !sight.IsUnknown() : sight.To(own->Get(HeldSight)).IsOver());
+  const bool isTold = !own || (MasterBehind(*own) ? !sight.IsUnknown() : sight.To(own->Get(LastSight)).IsOver());
   if (isReversed && !isTold && !IsCentred(drawing)) MoveDrawing(drawing, start - drawing.Get(DrawingPosition));
   if (looksAnotherWay && !drawing.Get(PutByHand)) StandLikeNew(drawing);
   drawing.SetUpToDate(false);

@@ -82,13 +82,8 @@ LinkTargetInView::LinkTargetInView(const Feature& link)
 
 bool LinkTargetInView::Resolves() const { return drawing_ || !shapes_.empty(); }
 
-std::optional<QORMathPoint2D> LinkTargetInView::Centre() const {
-  const bool isRound = !shapes_.empty() && shapes_.front().HasAxis() && shapes_.front().Dimension() == 2;
-  return isRound ? std::optional(plane_.To2D(shapes_.front().Centre())) : std::nullopt;
-}
-
-std::optional<QORMathPoint2D> LinkTargetInView::CentreSeenAt(const Spot& spot) const {
-  const Shape* shape = NearestOf(shapes_, spot.point);
+std::optional<QORMathPoint2D> LinkTargetInView::CentreSeenAt(const HeldPoint& held) const {
+  const Shape* shape = NearestOf(shapes_, held.point);
   const bool isSeen = shape && shape->IsRoundAbout() && shape->Direction().IsParallel(plane_.GetNormal());
   return isSeen ? std::optional(plane_.To2D(shape->Centre())) : std::nullopt;
 }
@@ -103,7 +98,7 @@ QORMathVector LinkTargetInView::PlaceAt(const QORMathPoint2D& point) const {
   return HasSteppedAside() ? QORMathVector(place.y, 1 - place.x, 0) : place;
 }
 
-Spot LinkTargetInView::At(const QORMathVector& place) const {
+HeldPoint LinkTargetInView::At(const QORMathVector& place) const {
   if (drawing_) return {PlaneOfDrawing(*drawing_).To3D(PointOnDrawing(place)), OutwardInBox(place)};
   if (const auto endOn = DrawingKind::Of(DrawingAbove(link_)).endOn)
     if (const auto end = endOn(*feature_)) return {*end};
@@ -120,7 +115,7 @@ QORMathVector LinkTargetInView::PlaceAsDeepAs(const QORMathPoint& point) const {
   return PlaceOf(QORMathLine(OwnPoint(), plane_.GetNormal()).Project(point));
 }
 
-Spot LinkTargetInView::Held() const { return At(link_.Get(PlaceOnTarget)); }
+HeldPoint LinkTargetInView::Held() const { return At(link_.Get(PlaceOnTarget)); }
 
 QORMathVector LinkTargetInView::PlaceSeenAnew() const {
   Feature& geometry = member_ ? *member_ : *feature_;
@@ -135,7 +130,7 @@ bool LinkTargetInView::HoldsPoint(const QORMathPoint& point) const {
   return std::ranges::any_of(shapes_, [&](const Shape& shape) { return shape.Holds(point); });
 }
 
-QORMathPoint2D LinkTargetInView::PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
+QORMathPoint2D LinkTargetInView::PointOf(const HeldPoint& held) const { return plane_.To2D(held.point); }
 
 Extent LinkTargetInView::ReachAlong(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
   const auto isEndless = [](const Shape& shape) {
@@ -146,18 +141,18 @@ Extent LinkTargetInView::ReachAlong(const QORMathPoint2D& point, const QORMathVe
   return ExtentAlong(shapes_, {plane_.To3D(point), plane_.To3D(direction)});
 }
 
-QORMathVector2D LinkTargetInView::WayOff(const Spot& spot) const {
-  const Shape* shape = NearestOf(shapes_, spot.point);
-  return shape && shape->Dimension() == 1 ? WayOffEdge(*shape, facesBeside_, spot.point, plane_)
-                                          : WaySeenIn(plane_, spot.outward);
+QORMathVector2D LinkTargetInView::WayOff(const HeldPoint& held) const {
+  const Shape* shape = NearestOf(shapes_, held.point);
+  return shape && shape->Dimension() == 1 ? WayOffEdge(*shape, facesBeside_, held.point, plane_)
+                                          : WaySeenIn(plane_, held.outward);
 }
 
-double LinkTargetInView::DepthOf(const Spot& spot) const {
-  return DrawingAbove(link_).Father()->Get(DraftingPlane).DepthOf(spot.point);
+double LinkTargetInView::DepthOf(const HeldPoint& held) const {
+  return DrawingAbove(link_).Father()->Get(DraftingPlane).DepthOf(held.point);
 }
 
-bool LinkTargetInView::Reaches(const QORMathPlane& plane, const Spot& spot) const {
-  return HoldsPoint(plane.Project(spot.point));
+bool LinkTargetInView::Reaches(const QORMathPlane& plane, const HeldPoint& held) const {
+  return HoldsPoint(plane.Project(held.point));
 }
 
 Sight LinkTargetInView::SightOfView() const {
@@ -175,15 +170,15 @@ Sight LinkTargetInView::SightOfView() const {
   return {plane_, {plane_.GetOrigin(), plane_.To3D(first), plane_.To3D(along.Turned(QORPI / 2))}};
 }
 
-std::optional<double> LinkTargetInView::AngleAt(const Spot& spot) const {
+std::optional<double> LinkTargetInView::AngleAt(const HeldPoint& held) const {
   const QORMathVector2D direction =
-      plane_.To2D(drawing_ ? PlaneOfDrawing(*drawing_).To3D(DirectionOfDrawing(*drawing_)) : spot.outward);
+      plane_.To2D(drawing_ ? PlaneOfDrawing(*drawing_).To3D(DirectionOfDrawing(*drawing_)) : held.outward);
   if (direction.Norm() < QORFunctionEpsg()) return std::nullopt;
   return QORMathVector2D(1, 0).GetAngleTo(direction) * QORRadianToDegree;
 }
 
-Spot LinkTargetInView::Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
-  const Spot nearest = At(PlaceAt(point));
+HeldPoint LinkTargetInView::Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
+  const HeldPoint nearest = At(PlaceAt(point));
   const QORMathVector2D normal = plane_.To2D(nearest.outward).Normalized();
   if (std::abs(direction * normal) < QORGetDefaultTolerance().distance) return nearest;
   return At(PlaceAt(point + direction * ((PointOf(nearest) - point) * normal / (direction * normal))));
@@ -228,7 +223,7 @@ QORMathVector2D LinkTargetInView::BesideLine() const {
 
 bool LinkTargetInView::IsLineUpright() const {
   const QORMathVector2D line = AlongLineOf(*drawing_);
-  const Sight held = link_.Get(HeldSight);
+  const Sight held = link_.Get(LastSight);
   // While the line can't be drawn, it counts as it was last seen.
   const double ahead = line.Norm() > 0 ? line * DirectionOfDrawing(*drawing_) : held.IsUnknown() ? 1 : held.right.x;
   return std::abs(ahead) < std::sqrt(0.5) - QORFunctionEpsg();

@@ -17,7 +17,8 @@ inline constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};
 // The user has chosen the place, else the program: then a search for a clear place may slide the arrow.
 inline constexpr Attribute<bool> PutByClick{"PutByClick"};
 
-struct Spot {
+// Where a link holds, and the way off its target there.
+struct HeldPoint {
   QORMathPoint point;
   QORMathVector outward;
 };
@@ -28,37 +29,36 @@ class LinkTargetInView {
 public:
   explicit LinkTargetInView(const Feature& link);
   bool Resolves() const;
-  std::optional<QORMathPoint2D> Centre() const;
-  // The centre of the round geometry at that spot, when the view looks along its axis.
-  std::optional<QORMathPoint2D> CentreSeenAt(const Spot& spot) const;
+  // The centre of the round geometry at that point, when the view looks along its axis.
+  std::optional<QORMathPoint2D> CentreSeenAt(const HeldPoint& held) const;
   // The place where the user sees the target at that point. A symbol on a surface stands where the surface meets the
   // drawing's plane.
   QORMathVector PlaceAt(const QORMathPoint2D& point) const;
-  Spot At(const QORMathVector& place) const;
-  // The link's own place as the view shows it, at the depth of that point.
-  QORMathVector PlaceAsDeepAs(const QORMathPoint& point) const;
-  // The same in a view that looks another way than before: nearby, where that view doesn't show the place.
-  QORMathVector PlaceSeenAnew() const;
+  HeldPoint At(const QORMathVector& place) const;
   // Where the link holds now.
-  Spot Held() const;
+  HeldPoint Held() const;
   // The link's own place in space, even if the geometry no longer reaches it.
   QORMathPoint OwnPoint() const;
+  // That place as the view shows it, at the depth of the given point.
+  QORMathVector PlaceAsDeepAs(const QORMathPoint& point) const;
+  // That place in a view that looks another way than before: nearby, where the view doesn't show it.
+  QORMathVector PlaceSeenAnew() const;
   bool HoldsPoint(const QORMathPoint& point) const;
-  QORMathPoint2D PointOf(const Spot& spot) const;
+  QORMathPoint2D PointOf(const HeldPoint& held) const;
   // From where to where geometry is seen, at most, along a line through the point.
   Extent ReachAlong(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
-  // The direction in which a leader leaves the target at that spot, of unit length.
-  QORMathVector2D WayOff(const Spot& spot) const;
-  double DepthOf(const Spot& spot) const;
-  // Whether the geometry reaches the plane at that spot, and isn't only seen there.
-  bool Reaches(const QORMathPlane& plane, const Spot& spot) const;
+  // The direction in which a leader leaves the target at that point, of unit length.
+  QORMathVector2D WayOff(const HeldPoint& held) const;
+  double DepthOf(const HeldPoint& held) const;
+  // Whether the geometry reaches the plane at that point, and isn't only seen there.
+  bool Reaches(const QORMathPlane& plane, const HeldPoint& held) const;
   // The directions of the view as the target sees them; unknown when the drawing doesn't turn with the target.
   Sight SightOfView() const;
-  // The direction that the target shows at that spot, in degrees. Geometry that lies flat in the plane shows none.
-  std::optional<double> AngleAt(const Spot& spot) const;
+  // The direction that the target shows at that point, in degrees. Geometry that lies flat in the plane shows none.
+  std::optional<double> AngleAt(const HeldPoint& held) const;
   // Where the line through the point meets the target's tangent; the nearest place when the line runs along the
   // tangent.
-  Spot Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
+  HeldPoint Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
 
 private:
   QORMathLine SightThrough(const QORMathPoint2D& point) const;

@@ -9,8 +9,8 @@
 namespace host {
 
 // Of the own position link of a drawing: where the link held when last seen, and how the view showed its target then.
-inline constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
-inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
+inline constexpr Attribute<QORMathPoint2D> LastPoint{"LastPoint"};
+inline constexpr Attribute<Sight> LastSight{"LastSight"};
 // How the drawing stood to the held point when somebody put the drawing there.
 struct PlacedText {
   QORMathPoint2D heldPoint, position;

@@ -27,32 +27,14 @@
 namespace host {
 namespace {
 
-// The way from the middle of a link's target to the middle of the like target. What points at the right side of a hole
-// points at the right side of the like hole, too.
-std::optional<QORMathVector2D> WayToLike(const Feature& link, const Feature& copy) {
-  const auto centre = LinkTargetInView(link).Centre(), like = LinkTargetInView(copy).Centre();
-  return centre && like ? std::optional(*like - *centre) : std::nullopt;
-}
-
-// Keeps the copied drawing beside its geometry as the source stands beside its own. A link holds a place in the axes of
-// its target, and the like of the target may have other axes.
-void HoldStill(const Feature& source, Feature& drawing) {
+// A link holds a place in the axes of its target, and the like of the target has other axes: there the copied drawing
+// holds where the drawing has been put.
+void HoldStill(Feature& drawing) {
   if (drawing.Is(DimensionDrawingType)) {
     KeepAngle(drawing);
     RememberFigure(drawing);
   }
-  const Features sources = AllLinksOf(source), links = AllLinksOf(drawing);
-  Points2D held;
-  for (std::size_t each = 0; each < links.size(); ++each) {
-    const auto way = WayToLike(*sources[each], *links[each]);
-    held.push_back(way ? HeldPointOf(*sources[each]) + *way : HeldPointOf(*links[each]));
-  }
-  const Feature *guide = GuidingLinkOf(source), *likeGuide = GuidingLinkOf(drawing);
-  if (const auto way = guide && likeGuide ? WayToLike(*guide, *likeGuide) : std::nullopt)
-    MoveDrawing(drawing, source.Get(DrawingPosition) + *way - drawing.Get(DrawingPosition));
-  SettleLinks(drawing);
-  for (std::size_t each = 0; each < links.size(); ++each)
-    if (HeldPointOf(*links[each]).DistanceTo(held[each]) > QORFunctionEpsg()) HoldLinkAt(*links[each], held[each]);
+  for (Feature* link : AllLinksOf(drawing)) HoldLinkAt(*link, HeldPointOf(*link));
 }
 
 // The top of one step may lie where the other part has the top of another step, which has other sizes: such faces don't
@@ -105,7 +87,7 @@ bool SetCopy::CopyLinksOfMember(const Feature& source, Feature& copy) {
   if (!isWhole || !drawing || !copy.Get(zeq::Drawing)) return isWhole;
   if (!CopyLinks(*drawing, *copy.Get(zeq::Drawing))) return false;
   if (drawing->Is(DimensionDrawingType) && !motion_.mirror) MeasureLike(*copy.Get(zeq::Drawing), *drawing);
-  if (!FollowsGeometry(*copy.Get(zeq::Drawing))) HoldStill(*drawing, *copy.Get(zeq::Drawing));
+  if (!FollowsGeometry(*copy.Get(zeq::Drawing))) HoldStill(*copy.Get(zeq::Drawing));
   return true;
 }
 
