@@ -17,20 +17,12 @@
 namespace host::zeq {
 namespace {
 
-bool HasOnlyFacesOf(Feature& ttrs, Feature& whole) {
-  const Features own = RGEsOf(ttrs), all = RGEsOf(whole);
-  return &ttrs == &whole ||
-         (!own.empty() && std::ranges::all_of(own, [&](Feature* rge) { return std::ranges::count(all, rge) > 0; }));
-}
-
-Features LinksLeftBehind(const Feature& annotation, Feature* former) {
+Features LinksLeftBehind(const Feature& annotation) {
   Features links = AllLinksOf(*annotation.Get(Drawing));
+  const Features supports = annotation.Get(Supports);
   std::erase_if(links, [&](const Feature* link) {
     Feature* target = Feature::Of(link->Get(LinkTarget), TTRSType);
-    if (!target || (former && !HasOnlyFacesOf(*target, *former))) return true;
-    if (target == former) return former == MainSupportOf(annotation);
-    return std::ranges::any_of(annotation.Items(Supports),
-                               [&](Feature* each) { return HasOnlyFacesOf(*target, *each); });
+    return !target || std::ranges::count(supports, target) > 0;
   });
   return links;
 }
@@ -39,7 +31,7 @@ bool IsOnFaceOf(const Feature& link, Feature& support) {
   return std::ranges::count(RGEsOf(support), FaceHeldBy(link)) > 0;
 }
 
-// When the support has only lost faces, the arrows to those go, as long as another arrow points at the support.
+// The arrows to lost faces go, as long as another arrow points at the support.
 void RemoveArrowsWithoutFace(Features& links, Feature& support) {
   const auto stays = [&](const Feature* link) { return IsOnFaceOf(*link, support); };
   if (!std::ranges::any_of(links, [&](const Feature* link) { return IsOfLeader(*link) && stays(link); })) return;
@@ -81,8 +73,8 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const QORMathPoint* c
   Feature *support = MainSupportOf(annotation), *drawing = annotation.Get(Drawing);
   if (!support || !drawing) return support;
   RemoveArrowsToEachFeature(*drawing);
-  Features links = LinksLeftBehind(annotation, former);
-  if (former && HasOnlyFacesOf(*support, *former)) RemoveArrowsWithoutFace(links, *support);
+  Features links = LinksLeftBehind(annotation);
+  if (former && RGEsOf(*support).size() < RGEsOf(*former).size()) RemoveArrowsWithoutFace(links, *support);
   const auto staysOnFace = [&](const Feature* link) {
     return IsOnFaceOf(*link, *support) && !(click && HoldsPoint(*FaceHeldBy(*link), *click));
   };
