@@ -165,7 +165,8 @@ Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
   for (Feature* component : components) std::ranges::copy(RGEsOf(*component), std::back_inserter(rges));
   // As a rule, the fewest supports stand on the youngest.
   const Feature* youngest = std::ranges::max(rges, {}, &Feature::Number);
-  for (Feature* candidate : youngest->PointedAtBy(Leaves)) {
+  for (const Feature::Pointer& pointer : youngest->Pointers(Leaves.name)) {
+    Feature* candidate = pointer.from;
     const auto present = candidate->Items(TTRSComponents);
     const bool same = order == Order::Counts ? std::ranges::equal(present, components)
                                              : std::ranges::is_permutation(present, components);
