@@ -40,14 +40,6 @@ bool HangsOn(const Feature& drawing, const Feature& master) {
   return link && MasterBehind(*link) == master.Get(zeq::Drawing);
 }
 
-// Whether only the arrow of the master has told what the drawing is about: once the master has gone, the drawing gets
-// an arrow that ends there.
-bool TakesArrowOf(const Feature& drawing, const Feature& master) {
-  const bool wasOne = HangsOn(drawing, master) && IsOneWithMaster(drawing) && !drawing.Is(RoughnessDrawingType);
-  const Feature* arrow = wasOne ? FirstLinkOf(*master.Get(zeq::Drawing)) : nullptr;
-  return arrow && !MasterBehind(*arrow);
-}
-
 // Of two annotations, one goes to other geometry and the other stays.
 struct Tie {
   Feature* master = nullptr;
@@ -230,12 +222,10 @@ private:
   static void PartFrom(const Feature& master, Feature& drawing) {
     const bool hasHung = HangsOn(drawing, master);
     const Feature* above = master.Get(zeq::Drawing);
-    const Feature* hook = TakesArrowOf(drawing, master) ? FirstLinkOf(*above) : nullptr;
     // A drawing at the angle of its master has never been turned by itself.
     if (hasHung && QORIsNoLength(drawing.Get(DrawingAngle) - above->Get(DrawingAngle))) TurnDrawingTo(drawing, 0);
     for (Feature* link : master.PointedAtBy(LinkTarget))
       if (&DrawingAbove(*link) == &drawing) FallBackOnGeometry(*link);
-    if (Feature* link = hasHung ? FirstLinkOf(drawing) : nullptr) HoldLinkAt(*link, HeldPointOf(hook ? *hook : *link));
   }
 
   // The angle of an annotation says nothing of the geometry, so a drawing that was only turned with it is free. So is a
