@@ -114,8 +114,6 @@ void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
 void HoldBesideMaster(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
 QORMathPoint HeldPointInSpace(const Feature& link);
-// The copy stands to its own dimension as the original does to the original's, whose line may run another way.
-void StandToDimensionLike(const Feature& original, Feature& copy);
 // The view is seen from behind now.
 void ReverseHeldDepth(Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.

@@ -276,17 +276,6 @@ void KeepWhereHeld(const Feature& link) {
   if (const LinkTargetInView target(link); target.Resolves()) NoteClick(DrawingAbove(link), target.Held().point);
 }
 
-void StandToDimensionLike(const Feature& original, Feature& copy) {
-  const Feature& from = *LinkOf(original, PositionLinkType);
-  Feature& link = *LinkOf(copy, PositionLinkType);
-  MoveDrawing(copy, original.Get(DrawingPosition) - copy.Get(DrawingPosition));
-  link.Set(PlaceOnTarget, from.Get(PlaceOnTarget));
-  link.Set(LastPoint, from.Get(LastPoint));
-  link.Set(LastSight, from.Get(LastSight));
-  KeepPlace(copy);
-  FollowLinks(copy);
-}
-
 void HoldBesideMaster(Feature& drawing) {
   if (Feature* link = OwnLinkToMaster(drawing)) HoldLinkAt(*link, drawing.Get(DrawingPosition));
 }

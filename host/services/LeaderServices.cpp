@@ -235,15 +235,6 @@ public:
     return FAILED(linked) ? linked : LinkLeader(annotation, {.end = &place.arrowEnd, .master = target});
   }
 
-  HRESULT StandToDimensionLike(QORIZEQ* source, QORIZEQ* copy) override {
-    const Feature* original = DrawingBehind(source);
-    Feature* drawing = DrawingBehind(copy);
-    if (!original || !drawing) return E_FAIL;
-    const bool isHeld = StandsInLine(*drawing) || PointsPastValue(*drawing);
-    if (isHeld && LinkOf(*original, PositionLinkType)) host::StandToDimensionLike(*original, *drawing);
-    return S_OK;
-  }
-
   HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former, const Arrival& arrival) override {
     Feature *annotation = Feature::Of(object), *left = Feature::Of(former);
     const QORMathPoint* click = arrival.clicked && arrival.leader == object ? &*arrival.clicked : nullptr;

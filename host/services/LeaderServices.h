@@ -98,8 +98,6 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   // The datum goes to hang on the reference as a new one does, and its last leader points at that. On a dimension, so
   // does any other annotation; without a leader it stands below the value.
   virtual HRESULT HangOn(QORIZEQ* reference, QORIZEQ* annotation) = 0;
-  // After a copy was linked to a copied dimension: it stands to that, in line or below the value, as its source does.
-  virtual HRESULT StandToDimensionLike(QORIZEQ* source, QORIZEQ* copy) = 0;
   // After its supports were changed. Links on `former` go onto the first support, and the annotation to a depth where
   // they reach it; so does the pitch circle that its exact dimensions measure. Without `former`, all links do that hold
   // on geometry outside the supports. Fails without a support.

@@ -95,7 +95,6 @@ void QORECutAndPastableZEQ::PasteInGroup(QORIZEQ* master, const Map& map) {
     else
       AnchorLeader(leader, carry(EndOf(leader)));
   }
-  QORService<QORIZEQLinkServices>()->StandToDimensionLike(QORIZEQ_var(source), QORIZEQ_var(this));
 }
 
 // The copy follows the master in place, and in its angle too where its source does.
