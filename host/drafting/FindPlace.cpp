@@ -210,7 +210,7 @@ bool SlidesAlong(Feature& drawing, Feature& link, double distance) {
   const QORMathVector2D way = WayOffTarget(link).Turned(QORPI / 2) * distance;
   const QORMathPoint2D wanted = HeldPointOf(link) + way;
   QORAttempt attempt;
-  HoldLinkAt(link, wanted);
+  HoldLinkAt(link, wanted, FaceHeldBy(link));
   if (!QORIsNoLength(HeldPointOf(link).DistanceTo(wanted))) return false;
   MoveDrawing(drawing, way);
   return SUCCEEDED(attempt.KeepIf(S_OK));
