@@ -254,11 +254,16 @@ bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point, const Shape
 }
 
 bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies, const Shape* outlined) {
+  constexpr double Beside = 10 * Resolution;
   std::vector<double> ends{0};
-  for (const Body& body : bodies)
-    if (const auto met = body.MetBy(line))
-      for (const double end : {met->from, met->to})
-        if (end > 0) ends.push_back(end);
+  for (const Body& body : bodies) {
+    const auto met = body.MetBy(line);
+    if (!met || met->to <= 0) continue;
+    // Behind a hole there mostly is material. Then the other bodies needn't be asked where they begin and end.
+    if (!outlined && body.isCut && HaveMaterialAt(bodies, line.GetPoint(met->to + Beside))) return true;
+    if (met->from > 0) ends.push_back(met->from);
+    ends.push_back(met->to);
+  }
   std::ranges::sort(ends);
   const Shape* hole = outlined && outlined->hollow ? outlined : nullptr;
   bool isOutside = !outlined;
