@@ -70,13 +70,10 @@ void KeepDistances(const std::vector<Pasted>& group, bool isClicked) {
   const QORMathPoint2D formerStart = isClicked ? HeldPointOf(formerFirst) : MiddleOfTarget(formerFirst);
   const double turn = WayOffTarget(formerFirst).GetAngleTo(WayOffTarget(first));
   for (const auto& [copy, source] : group) {
-    Feature &drawing = *copy->Get(zeq::Drawing), &guide = *LinkToGeometryOf(*copy);
+    Feature& guide = *LinkToGeometryOf(*copy);
     const QORMathPoint2D pasted = HeldPointOf(guide);
     HoldLinkAt(guide, start + (HeldPointOf(*LinkToGeometryOf(*source)) - formerStart).Turned(turn));
-    const QORMathVector2D way = HeldPointOf(guide) - pasted;
-    MoveDrawing(drawing, way);
-    for (Feature* link : AllLinksOf(drawing))
-      if (link != &guide) HoldLinkAt(*link, HeldPointOf(*link) + way);
+    MoveDrawing(*copy->Get(zeq::Drawing), HeldPointOf(guide) - pasted);
   }
 }
 
