@@ -110,6 +110,7 @@ void PlaceCopies(const Features& sources, const QORBaseUnknown_Associations& map
   std::vector<Pasted> copies = CopiesDrawn(sources, map);
   std::map<unsigned, std::vector<Pasted>> groups;  // by the numbers of their supports
   for (const auto& [copy, source] : copies) {
+    copy->Get(zeq::Drawing)->Set(PutByHand, false);  // only the source was
     if (!LinkToGeometryOf(*copy) || !LinkToGeometryOf(*source)) continue;
     if (!clicks.empty()) KeepWhereHeld(*LinkToGeometryOf(*copy));
     LeaveOneArrowForSeveral(*copy);
