@@ -42,6 +42,12 @@ std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlan
   return guide ? DepthToReachTarget(*guide, plane) : std::nullopt;
 }
 
+void MeetHold(Feature& drawing) {
+  Feature* annotation = LinkToMaster(drawing) ? nullptr : ShownBy(drawing);
+  const std::optional<double> depth = DepthToReachHold(drawing, PlaneOfDrawing(drawing));
+  if (annotation && depth) SetDepthWithSlaves(*annotation, *depth);
+}
+
 void KeepInReach(Feature& drawing, double formerDepthOfHold) {
   Feature* annotation = drawing.Father() && !LinkToMaster(drawing) ? ShownBy(drawing) : nullptr;
   if (!annotation) return;

@@ -16,6 +16,8 @@ double DepthShown(const Feature& drawing, double depth);
 // The depth of what the drawing measures or holds on; nothing when the geometry reaches the plane, parallel to its
 // view.
 std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlane& plane);
+// Takes the annotation to a depth where the geometry on which it holds reaches its plane.
+void MeetHold(Feature& drawing);
 // The geometry on which the annotation holds has left that depth. While the geometry doesn't reach the plane of the
 // annotation, the annotation goes along; then it comes back. An annotation with a master lies where the master does.
 void KeepInReach(Feature& drawing, double formerDepthOfHold);

@@ -5,6 +5,7 @@
 
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DrawingDepth.h"
 #include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/LinkTargetInView.h"
@@ -280,6 +281,7 @@ void StandLikeNew(Feature& drawing) {
     const bool isInHole = PointAcrossHole(ShapesOf(*guide->Get(LinkTarget)), HeldPointInSpace(*guide)).has_value();
     const QORMathVector2D outward = WayOffTarget(*guide) * (isInHole ? -1 : 1);
     StandAt(drawing, HeldPointOf(*guide) + outward * Distance, outward);
+    MeetHold(drawing);
   }
   FindPlace(drawing);
 }
