@@ -57,21 +57,6 @@ bool HasStoodOn(Feature& support, Feature* former) {
   return std::ranges::all_of(RGEsOf(support), [&](Feature* each) { return std::ranges::count(surfaces, each) > 0; });
 }
 
-// The view from the other side to which the first annotation has gone that has left this one.
-Feature* ViewTakenInstead(const Feature& view, const QORIZEQPlacement::InViews& former) {
-  const QORMathVector sight = zeq::PlaneOfView(view).GetNormal();
-  for (const auto& [annotation, left] : former)
-    if (Feature* present = zeq::ViewOf(*Feature::Of(annotation)); Feature::Of(left) == &view && present != &view)
-      if (zeq::PlaneOfView(*present).GetNormal().IsParallel(sight)) return present;
-  return nullptr;
-}
-
-bool IsSeenIn(const Feature& view, Feature& annotation) {
-  ReadableSide side = ReadableSide::Of(&annotation, zeq::PlaneOfView(view).GetNormal());
-  side.mustBeSeen = true;
-  return side.Suits(view);
-}
-
 struct ViewFilterState {
   bool on = false;
 };
@@ -119,25 +104,6 @@ public:
     search->GetView(found.Out(), nullptr);
     Feature* seen = Feature::Of(found);
     if (seen && seen != view) attempt.KeepIf(OkIf(zeq::TransferToView({&annotation}, *seen)));
-  }
-
-  InViews WhereStanding(const std::vector<QORIZEQ_var>& annotations) override {
-    InViews standing;
-    const auto add = [&](const QORIZEQ_var& each) { standing.emplace_back(each, zeq::ViewOf(*Feature::Of(each))); };
-    std::ranges::for_each(annotations, add);
-    for (const QORIZEQ_var& located : annotations)
-      std::ranges::for_each(Feature::Of(located)->Get(zeq::BasicDimensions), add);
-    return standing;
-  }
-
-  void StayTogether(const InViews& former) override {
-    for (const auto& [annotation, view] : former)
-      if (LocatedBy(*Feature::Of(annotation))) StayInSight(annotation, nullptr);
-    for (const auto& [object, view] : former) {
-      Feature &annotation = *Feature::Of(object), *left = Feature::Of(view);
-      Feature* next = left && zeq::ViewOf(annotation) == left ? ViewTakenInstead(*left, former) : nullptr;
-      if (next && IsSeenIn(*next, annotation)) zeq::TransferToView({&annotation}, *next);
-    }
   }
 
   HRESULT Delete(IUnknown* object) override {

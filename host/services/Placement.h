@@ -33,13 +33,6 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   // After the annotation has come to other geometry: when its view hides that, the annotation goes to a view that shows
   // it. From a hole that runs across the view to another such hole, it stays in its view.
   virtual void StayInSight(QORIZEQ* annotation, QORITTRS* former) = 0;
-  // Annotations, and the exact dimensions that tell their places, each with the view in which it stands.
-  using InViews = std::vector<std::pair<QORIZEQ_var, QORIZEQView_var>>;
-  virtual InViews WhereStanding(const std::vector<QORIZEQ_var>& annotations) = 0;
-  // After these annotations have come to other geometry, and all is up to date: the exact dimensions go to views that
-  // show them, too. When one has left its view for the same view from the other side, the others follow if that shows
-  // them.
-  virtual void StayTogether(const InViews& former) = 0;
   // Deletes any object; in any order, twice, or when it is gone already. Annotations that hang on a deleted one go over
   // to their own geometry.
   virtual HRESULT Delete(IUnknown* object) = 0;

@@ -16,7 +16,6 @@
 #include "knowledge/RuleReport.h"
 #include "model/Attempt.h"
 #include "services/Membership.h"
-#include "services/Placement.h"
 
 namespace {
 
@@ -179,13 +178,11 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
   for (Record& record : records_)
     if (record.HasFailed()) record.SetActualValidity({});
   const auto membership = QORService<QORIZEQRegistration>();
-  const auto placement = QORService<QORIZEQPlacement>();
-  if (!membership || !placement) return E_FAIL;
+  if (!membership) return E_FAIL;
 
   std::vector<QORIZEQ_var> leaving;
   for (const Record& record : records_)
     if (record.GetImpactType() == Record::ByGeometry) leaving.emplace_back(record.GetAnnotation());
-  const QORIZEQPlacement::InViews former = placement->WhereStanding(leaving);
   const auto apply = [&] { return root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_, arrival}); };
   if (FAILED(membership->Move(leaving, apply))) return E_FAIL;
 
@@ -195,7 +192,6 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
     if (const QORIZEQSlaveAnnotations_var master = annotation) master->Refresh();
     Services::Update(annotation);
   }
-  placement->StayTogether(former);
   for (Record& record : records_)
     if (record.GetImpactType() == Record::ByGeometry && IsImpossible(QORZEQSupportOf(record.GetAnnotation())))
       record.SetActualValidity({Record::ReconnectionFailed});

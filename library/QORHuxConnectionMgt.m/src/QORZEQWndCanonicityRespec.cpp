@@ -10,7 +10,6 @@
 #include "model/Attempt.h"
 #include "model/FeatureInterfaces.h"
 #include "services/Membership.h"
-#include "services/Placement.h"
 #include "ttrs/Builders.h"
 
 namespace {
@@ -111,13 +110,9 @@ QORITTRS_var TypeWnd::OriginalTTRS() const { return IsReplaced() ? Ask(ttrs_, &Q
 
 // The targets of a datum go along, and a dimension measures the new support.
 HRESULT TypeWnd::StandOn(QORITTRS* ttrs) {
-  const auto placement = QORService<QORIZEQPlacement>();
   const auto membership = QORService<QORIZEQRegistration>();
-  if (!placement || !membership) return E_FAIL;
-  const QORIZEQPlacement::InViews former = placement->WhereStanding({annotation_});
   const auto reconnect = [&] { return QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs); };
-  if (FAILED(membership->Move({annotation_}, reconnect))) return E_FAIL;
-  placement->StayTogether(former);
+  if (!membership || FAILED(membership->Move({annotation_}, reconnect))) return E_FAIL;
   Show(ttrs);
   return S_OK;
 }
