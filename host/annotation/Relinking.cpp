@@ -77,7 +77,15 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const QORMathPoint* c
     return IsOnFaceOf(*link, *support) && !(click && HoldsPoint(*FaceHeldBy(*link), *click));
   };
   const bool stays = links.empty() || std::ranges::any_of(links, staysOnFace);
-  for (Feature* link : links) staysOnFace(link) ? StayOnFace(*link, *support) : GoTo(*link, *support, click);
+  const QORMathPoint* clickedForArrow = click;
+  for (Feature* link : links) {
+    if (staysOnFace(link)) {
+      StayOnFace(*link, *support);
+      continue;
+    }
+    GoTo(*link, *support, clickedForArrow);
+    if (IsOfLeader(*link)) clickedForArrow = nullptr;  // only the first arrow goes there
+  }
   if (click) NoteClick(*drawing, *click);
   if (!stays && !LinkToMaster(*drawing)) StandLikeNew(*drawing);
   PointAgainAtEachFeature(annotation);

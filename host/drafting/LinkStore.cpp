@@ -22,6 +22,8 @@ namespace {
 
 constexpr Attribute<double> LastDepth{"LastDepth"};      // from the plane of the view
 constexpr Attribute<double> LastAngle{"LastAngle", 90};  // of the way off its surface, in degrees
+// Of an orientation link, that angle when the link was made. Its `LastSight` is of that time, too.
+constexpr Attribute<double> AngleWhenLinked{"AngleWhenLinked", 90};
 // Of a leader with an orientation link: its end as seen from the drawing's position, and the way it runs there.
 constexpr Attribute<QORMathVector2D> EndOffset{"EndOffset"};
 constexpr Attribute<QORMathVector2D> EndDirection{"EndDirection"};
@@ -54,25 +56,21 @@ bool FollowWithPosition(Feature& link, const LinkTargetInView& target, const Hel
   return FollowHeldPoint(*link.Father(), target.PointOf(held), target.SightOfView());
 }
 
-// How far the target has turned in the view since it was last seen, in degrees. Where the view looks at a surface from
-// above, only the axes of the surface tell that.
-double TurnOf(const Feature& link, const LinkTargetInView& target, const HeldPoint& held) {
-  if (const std::optional<double> now = target.AngleAt(held)) return std::remainder(*now - link.Get(LastAngle), 360);
+// Where the view looks at a surface from above, only the axes of the surface tell how far the surface has turned since
+// the link was made. Seen from behind, a drawing isn't read upside down.
+double AngleOfTarget(const Feature& link, const LinkTargetInView& target, const HeldPoint& held) {
+  if (const std::optional<double> seen = target.AngleAt(held)) return *seen;
   const Turn turn = link.Get(LastSight).To(target.SightOfView());
-  return turn.IsOver() ? 0 : turn.Angle() * QORRadianToDegree;
-}
-
-void NoteAngle(Feature& link, const LinkTargetInView& target, const HeldPoint& held) {
-  if (const std::optional<double> now = target.AngleAt(held)) link.Set(LastAngle, *now);
-  link.Set(LastSight, target.SightOfView());
+  const double degrees = turn.Angle() * QORRadianToDegree;
+  return link.Get(AngleWhenLinked) + (turn.IsOver() ? std::remainder(degrees, 180) : degrees);
 }
 
 bool FollowWithAngle(Feature& link, const LinkTargetInView& target, const HeldPoint& held) {
-  const double turn = TurnOf(link, target, held);
+  const double now = AngleOfTarget(link, target, held), turn = std::remainder(now - link.Get(LastAngle), 360);
   if (std::abs(turn) <= QORFunctionEpsg()) return false;
   Feature& drawing = *link.Father();
   if (AngleLinkOf(drawing)) TurnOnly(drawing, WithinHalfTurn(drawing.Get(DrawingAngle) + turn));
-  NoteAngle(link, target, held);
+  link.Set(LastAngle, now);
   return true;
 }
 
@@ -112,6 +110,13 @@ void Follow(Feature& link) {
   if (IsOfLeader(link)) NoteSquareWay(link, target, held);
   if (follow(link, target, held)) DrawingAbove(link).Announce(Change::Modified);
   if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target, held);
+}
+
+void NoteAngle(Feature& link, const LinkTargetInView& target, const HeldPoint& held) {
+  link.Set(LastAngle, AngleOfTarget(link, target, held));
+  if (!link.Get(LastSight).IsUnknown()) return;
+  link.Set(AngleWhenLinked, link.Get(LastAngle));
+  link.Set(LastSight, target.SightOfView());
 }
 
 void NoteHold(Feature& link, const LinkTargetInView& target, const HeldPoint& held) {
@@ -179,7 +184,7 @@ const LateType DrawingLinkType{{.name = "QORDrawingLink",
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{{.name = "QOROrientationLink",
                                     .base = &DrawingLinkType,
-                                    .keys = {&LastAngle, &EndOffset, &EndDirection},
+                                    .keys = {&LastAngle, &AngleWhenLinked, &EndOffset, &EndDirection},
                                     .removing = &StayTurned}};
 
 Feature* LinkOf(const Feature& holder, const LateType& sort) {

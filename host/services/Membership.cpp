@@ -85,7 +85,7 @@ void PlaceLeftBehind() {
     const Feature* annotation = Feature::Of(object);
     Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
     if (!drawing) continue;
-    StandLikeNew(*drawing);
+    drawing->Items(LeadersOf).empty() ? FindPlace(*drawing) : StandLikeNew(*drawing);
     zeq::PointAtEachFeature(*annotation);
   }
 }
