@@ -274,8 +274,9 @@ void RemoveArrowsToEachFeature(Feature& drawing) {
   SayAllAround(drawing, false);
   Features arrows = drawing.Get(LeadersOf);
   std::erase_if(arrows, [](const Feature* each) { return !each->Get(TellsOfFeature); });
-  // The drawing's first arrow may have gone with its feature: then the next one takes its place, and stays.
-  if (!arrows.empty() && arrows.size() == drawing.Items(LeadersOf).size()) {
+  // The drawing's first arrow may have gone with its feature, or the user has removed it: then the next one takes its
+  // place, and stays.
+  if (!arrows.empty() && arrows.front() == drawing.Items(LeadersOf).front()) {
     arrows.front()->Set(TellsOfFeature, false);
     arrows.erase(arrows.begin());
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <ranges>
 
 #include "annotation/AnnotationStore.h"
 #include "annotation/CountedFeatures.h"
@@ -29,12 +30,13 @@ bool IsOnFaceOf(const Feature& link, Feature& support) {
   return std::ranges::count(RGEsOf(support), FaceHeldBy(link)) > 0;
 }
 
-// The arrows to lost faces go, as long as another arrow points at the support.
+// The arrows to lost faces go, as long as another arrow points at the support. A leader stays while a further end
+// leaves it, so the further ends, which come last, go first.
 void RemoveArrowsWithoutFace(Features& links, Feature& support) {
   const auto stays = [&](const Feature* link) { return IsOnFaceOf(*link, support); };
   if (!std::ranges::any_of(links, [&](const Feature* link) { return IsOfLeader(*link) && stays(link); })) return;
-  for (const Feature* link : links)
-    if (IsOfLeader(*link) && !stays(link)) link->Father()->Remove();
+  for (const Feature* link : links | std::views::reverse)
+    if (IsOfLeader(*link) && !stays(link) && link->Father()->Items(LeadersOf).empty()) link->Father()->Remove();
   std::erase_if(links, std::mem_fn(&Feature::IsNull));
 }
 
