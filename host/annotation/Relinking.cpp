@@ -16,6 +16,7 @@
 namespace host::zeq {
 namespace {
 
+// The links to geometry on which the annotation doesn't stand any more.
 Features LinksLeftBehind(const Feature& annotation) {
   Features links = AllLinksOf(*annotation.Get(Drawing));
   const Features supports = annotation.Get(Supports);
@@ -40,9 +41,9 @@ void RemoveArrowsWithoutFace(Features& links, Feature& support) {
   std::erase_if(links, std::mem_fn(&Feature::IsNull));
 }
 
-// Where the link holds on the face, to which it has come from other geometry: straight before its former point. A face
-// that lies elsewhere would be met at its edge, by several links at one point: there, each keeps its place in the
-// face's own axes.
+// Where a link that comes from other geometry holds on the face: straight before its former point. A face that lies
+// elsewhere would be met at its edge, by several links at one point: there, each keeps its place in the face's own
+// axes.
 QORMathPoint PlaceOn(Feature& face, const Feature& link, const QORMathPoint& former) {
   const std::vector<Shape> shapes = ShapesOf(face);
   const Shape* shape = NearestOf(shapes, former);

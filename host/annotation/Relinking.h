@@ -5,9 +5,9 @@
 
 namespace host::zeq {
 
-// After the supports of the annotation were changed: its links that still hold on `former` go onto the main support, to
-// where the user has clicked. On other geometry the drawing stands like a new one. Without `former`, all links go that
-// hold on geometry outside the supports. False when the annotation has no support.
+// After the supports of the annotation were changed: its links to any other geometry go onto the main support, to where
+// the user has clicked. On other geometry the drawing stands like a new one. `former` was the main support. False when
+// the annotation has no support.
 bool RelinkToSupport(Feature& annotation, Feature* former, const QORMathPoint* click);
 
 }  // namespace host::zeq

@@ -98,9 +98,8 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   // The datum goes to hang on the reference as a new one does, and its last leader points at that. On a dimension, so
   // does any other annotation; without a leader it stands below the value.
   virtual HRESULT HangOn(QORIZEQ* reference, QORIZEQ* annotation) = 0;
-  // After its supports were changed. Links on `former` go onto the first support, and the annotation to a depth where
-  // they reach it; so does the pitch circle that its exact dimensions measure. Without `former`, all links do that hold
-  // on geometry outside the supports. Fails without a support.
+  // After the supports of the annotation were changed: its links go onto the first one, and on other geometry it stands
+  // like a new one. `former` was its first support. Fails without a support.
   virtual HRESULT ReevaluateLinks(QORIZEQ* annotation, QORITTRS* former, const Arrival& arrival) = 0;
   // A copy, which stays valid while leaders are removed.
   virtual HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) = 0;
