@@ -40,7 +40,9 @@ void SettleInDepth(Feature& annotation, const Feature& view, const QORMathPlane&
   const std::optional<double> reaching =
       freeEnd ? plane.DepthOf(*freeEnd) : DepthToReachHold(drawing, plane.AtDepth(wanted));
   const double depth = DepthShown(drawing, reaching.value_or(wanted));
-  if (depth != former) SetDepthWithSlaves(annotation, depth);
+  if (depth == former) return;
+  SetDepthWithSlaves(annotation, depth);
+  SettleLinks(drawing);
 }
 
 bool MayGo(Feature& annotation, const Feature& view) {

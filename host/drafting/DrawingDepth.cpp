@@ -23,6 +23,13 @@ std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane
   return target.Reaches(plane, held) ? std::nullopt : std::optional(target.DepthOf(held));
 }
 
+// The depth that the annotation was given last, which isn't always the one that it has taken since.
+double GivenDepthOf(const Feature& drawing) {
+  const Feature* annotation = ShownBy(drawing);
+  const double present = annotation ? annotation->Get(shower::Depth) : 0;
+  return present == drawing.Get(TakenDepth) ? drawing.Get(GivenDepth) : present;
+}
+
 }  // namespace
 
 bool IsSection(const Feature& draftingView) {
@@ -40,6 +47,11 @@ std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlan
   if (drawing.Is(DimensionDrawingType)) return DepthToReachFigure(drawing, plane);
   const Feature* guide = GuidingLinkOf(drawing);
   return guide ? DepthToReachTarget(*guide, plane) : std::nullopt;
+}
+
+double DepthWhereMet(const Feature& drawing, const LinkTargetInView& target, const HeldPoint& held) {
+  const double given = GivenDepthOf(drawing);
+  return target.Reaches(drawing.Father()->Get(DraftingPlane).AtDepth(given), held) ? given : target.DepthOf(held);
 }
 
 void MeetHold(Feature& drawing) {

@@ -4,6 +4,9 @@
 
 namespace host {
 
+class LinkTargetInView;
+struct HeldPoint;
+
 // The depth that the user or a command has given the annotation, how far the annotation then lay from what it holds on,
 // and the depth that it has taken since.
 inline constexpr Attribute<double> GivenDepth{"GivenDepth"}, GivenOffset{"GivenOffset"};
@@ -16,6 +19,8 @@ double DepthShown(const Feature& drawing, double depth);
 // The depth of what the drawing measures or holds on; nothing when the geometry reaches the plane, parallel to its
 // view.
 std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlane& plane);
+// The depth at which the drawing meets its target: the one that it was given, where the geometry reaches that.
+double DepthWhereMet(const Feature& drawing, const LinkTargetInView& target, const HeldPoint& held);
 // Takes the annotation to a depth where the geometry on which it holds reaches its plane.
 void MeetHold(Feature& drawing);
 // The geometry on which the annotation holds has left that depth. While the geometry doesn't reach the plane of the

@@ -76,7 +76,7 @@ bool FollowWithAngle(Feature& link, const LinkTargetInView& target, const HeldPo
 
 // When the geometry leaves the annotation's plane, the annotation goes along.
 void FollowInDepth(Feature& link, const LinkTargetInView& target, const HeldPoint& held) {
-  const double former = link.Get(LastDepth), now = target.DepthOf(held);
+  const double former = link.Get(LastDepth), now = DepthWhereMet(DrawingAbove(link), target, held);
   if (std::abs(now - former) <= QORFunctionEpsg()) return;
   link.Set(LastDepth, now);
   if (GuidingLinkOf(DrawingAbove(link)) == &link) KeepInReach(DrawingAbove(link), former);
@@ -120,7 +120,7 @@ void NoteAngle(Feature& link, const LinkTargetInView& target, const HeldPoint& h
 }
 
 void NoteHold(Feature& link, const LinkTargetInView& target, const HeldPoint& held) {
-  if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(LastDepth, target.DepthOf(held));
+  if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(LastDepth, DepthWhereMet(DrawingAbove(link), target, held));
   if (IsOfLeader(link)) return NoteSquareWay(link, target, held);
   link.Set(LastPoint, target.PointOf(held));
   if (link.Is(OrientationLinkType)) return NoteAngle(link, target, held);

@@ -152,7 +152,7 @@ double LinkTargetInView::DepthOf(const HeldPoint& held) const {
 }
 
 bool LinkTargetInView::Reaches(const QORMathPlane& plane, const HeldPoint& held) const {
-  return HoldsPoint(plane.Project(held.point));
+  return ReachesPlane(member_ ? *member_ : *feature_, plane, held.point);
 }
 
 Sight LinkTargetInView::SightOfView() const {

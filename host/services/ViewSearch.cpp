@@ -277,7 +277,7 @@ private:
   static double DepthOf(const QORMathPoint& point, const QORMathPlane& plane, const Feature& annotation) {
     const double depth = plane.DepthOf(point);
     Feature* support = MainSupportOf(annotation);
-    return std::abs(depth) < QORFunctionEpsg() || (support && HoldsPoint(*support, plane.Project(point))) ? 0 : depth;
+    return std::abs(depth) < QORFunctionEpsg() || (support && ReachesPlane(*support, plane, point)) ? 0 : depth;
   }
 
   Feature* Set() const { return Feature::Of(annotation_) ? Feature::Of(annotation_)->Father() : nullptr; }

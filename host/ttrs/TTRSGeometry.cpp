@@ -87,6 +87,11 @@ QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathP
   });
 }
 
+bool ReachesPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& point) {
+  const QORMathPoint met = plane.Project(point);
+  return HoldsPoint(ttrs, met) && QORIsNoLength(OnMaterial(ttrs, met, plane).DistanceTo(met));
+}
+
 QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
   return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
     return SeenNear(face, inPart, intoPart * view, nullptr);

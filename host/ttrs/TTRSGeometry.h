@@ -31,6 +31,8 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
 bool IsShownAt(Feature& ttrs, const QORMathPoint& point);
 // The point of the geometry or, where that is cut away or covered, one where the view shows the geometry.
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
+// Whether the geometry has material where the plane shows the point, and isn't only seen there.
+bool ReachesPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& point);
 // Such a point that the view shows: not behind what stands before the geometry in its own part, either.
 QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // Where a new arrow ends: in sight past other parts, too, and clear of what stands beside the geometry.
