@@ -54,9 +54,14 @@ private:
   std::vector<QORMathLine> WaysOut() const {
     std::vector<QORMathLine> ways = LinesOverFace();
     for (const QORMathLine& line : std::vector(ways)) {
+      const auto addStart = [&](double place) {
+        if (0 < place && place < QORMathInfinite) ways.push_back({line.GetPoint(place), line.GetDirection()});
+      };
       const auto addEnd = [&](const Body& body) {
-        if (const double end = body.Along(line).to; 0 < end && end < QORMathInfinite)
-          ways.push_back({line.GetPoint(end), line.GetDirection()});
+        const Extent reach = body.Along(line);
+        addStart(reach.to);
+        // What is taken off a round edge leaves the face within free.
+        if (body.rim > 0) addStart(reach.from);
       };
       std::ranges::for_each(around_.bodies, addEnd);
       std::ranges::for_each(around_.before, addEnd);
