@@ -1,6 +1,8 @@
 #include "annotation/CoordinateDimension.h"
 
 #include "annotation/AnnotationStore.h"
+#include "component/Registration.h"
+#include "component/Text.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/NumberFormat.h"

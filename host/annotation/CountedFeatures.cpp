@@ -6,7 +6,6 @@
 #include "annotation/Tolerances.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Drawing.h"
-#include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
@@ -14,7 +13,6 @@
 #include "drafting/SymbolOnSurface.h"
 #include "geometry/Surroundings.h"
 #include "model/Archive.h"
-#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -182,13 +180,15 @@ MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support) 
   return surfaces == ends ? CountStretches(support) : MembersOfPattern();
 }
 
-}  // namespace
-
+// All sides of a slot are one feature, as the wall of a bore is: an arrow may end on any of them. To a note, two facing
+// walls are two features.
 bool MeansOneFeature(const Feature& annotation, Feature& support) {
   if (TypicalMemberOf(&support) != &support) return false;
   return IsAboutSurfaces(annotation) ? HasTwoWidths(support.Get(ttrs::Canonicity))
                                      : IsFeatureOfSize(&support) && CountStretches(support).left < 2;
 }
+
+}  // namespace
 
 std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support) {
   if (MeansOneFeature(annotation, support)) return {RGEsOf(support)};

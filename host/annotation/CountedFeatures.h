@@ -10,9 +10,6 @@ namespace host::zeq {
 // the last number stays. As soon as the features aren't equal, the drawing gets an arrow to each, and one arrow for all
 // when they are equal again. The same happens to annotations in line with the size.
 void CountFeatures(Feature& annotation);
-// All sides of a slot are one feature, as the wall of a bore is: an arrow may end on any of them. To a note, two facing
-// walls are two features.
-bool MeansOneFeature(const Feature& annotation, Feature& support);
 // The RGE of each feature that the annotation is about.
 std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support);
 // A tolerance, datum, finish or note on several features that aren't equal gets an arrow to each, unless it hangs on

@@ -5,6 +5,7 @@
 #include "annotation/Dimensions.h"
 #include "annotation/PlaneDemand.h"
 #include "annotation/SetStore.h"
+#include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"

@@ -5,9 +5,9 @@
 
 namespace host::zeq {
 
-// After the supports of the annotation were changed: its links to any other geometry go onto the main support, to where
-// the user has clicked. On other geometry the drawing stands like a new one. `former` was the main support. False when
-// the annotation has no support.
+// After the supports of the annotation were changed: its links that hold on other geometry go onto the main support,
+// the first arrow to where the user has clicked. The drawing then stands like a new one. When the support has fewer
+// faces than the `former` one, the arrows to lost faces go. False when the annotation has no support.
 bool RelinkToSupport(Feature& annotation, Feature* former, const QORMathPoint* click);
 
 }  // namespace host::zeq

@@ -14,7 +14,6 @@
 #include "drafting/GuidingLink.h"
 #include "drafting/LayView.h"
 #include "drafting/LeaderStore.h"
-#include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
 
 namespace host::zeq {

@@ -8,6 +8,7 @@
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "component/Settings.h"
+#include "component/Text.h"
 #include "visual/Viewer.h"
 
 using namespace host;

@@ -2,6 +2,8 @@
 
 // The numbered service components. Each call makes a new one, so two callers never share inputs.
 
+#include <vector>
+
 #include "component/Components.h"
 
 // Fail with a null pointer for a number that is unknown or was taken away.

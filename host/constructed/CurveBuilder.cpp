@@ -1,6 +1,7 @@
 #include "constructed/CurveBuilder.h"
 
 #include "command/Selection.h"
+#include "component/Registration.h"
 #include "constructed/ConstructedGeometry.h"
 #include "geometry/Chain.h"
 #include "ttrs/TTRSGeometry.h"

@@ -1,5 +1,6 @@
 #include "dialog/SavedSettings.h"
 
+#include "component/Catalogues.h"
 #include "component/Settings.h"
 #include "dialog/Windows.h"
 

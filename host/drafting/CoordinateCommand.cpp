@@ -1,6 +1,7 @@
 #include "drafting/CoordinateCommand.h"
 
 #include "command/Engine.h"
+#include "component/Registration.h"
 #include "drafting/Drawing.h"
 
 HRESULT QORDimCoordCmdExt::BuildGraph() {

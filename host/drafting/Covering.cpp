@@ -1,8 +1,10 @@
 #include "drafting/Covering.h"
 
 #include <algorithm>
+#include <climits>
 #include <functional>
 #include <map>
+#include <memory>
 #include <ranges>
 #include <set>
 

@@ -1,6 +1,8 @@
 #include "drafting/DimensionAgent.h"
 
 #include "command/Engine.h"
+#include "component/Catalogues.h"
+#include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionTextCmd.h"
 

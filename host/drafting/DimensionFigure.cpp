@@ -1,6 +1,8 @@
 #include "drafting/DimensionFigure.h"
 
 #include <algorithm>
+#include <functional>
+#include <utility>
 
 #include "geometry/Chain.h"
 #include "geometry/Extent.h"

@@ -1,5 +1,6 @@
 #include "drafting/DimensionModel.h"
 
+#include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "model/Archive.h"
 

@@ -1,6 +1,7 @@
 #include "drafting/DimensionTextCmd.h"
 
 #include "command/Application.h"
+#include "component/Registration.h"
 #include "drafting/Drawing.h"
 
 QORDrwDimTextCmd::QORDrwDimTextCmd(QORIDrwDimDimension* dimension, bool after)

@@ -1,14 +1,10 @@
 #include "drafting/GuidingLink.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "drafting/LeaderStore.h"
 #include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
-#include "ttrs/TTRSGeometry.h"
 
 namespace host {
 

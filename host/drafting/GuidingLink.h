@@ -1,8 +1,5 @@
 #pragma once
 
-#include <optional>
-#include <vector>
-
 #include "drafting/DraftingStore.h"
 
 namespace host {

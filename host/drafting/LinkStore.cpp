@@ -1,17 +1,14 @@
 // A link remembers the place on its target where it holds. An update looks where that place is now, and takes the
 // drawing or the leader's end along. So an update that comes twice, or after an undo, writes nothing.
 
-#include <algorithm>
 #include <cmath>
 
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/Drawing.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/LinkTargetInView.h"
 #include "drafting/Masters.h"
-#include "drafting/SymbolOnSurface.h"
 #include "drafting/TextPlace.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"

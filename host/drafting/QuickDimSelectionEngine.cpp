@@ -1,6 +1,7 @@
 #include "drafting/QuickDimSelectionEngine.h"
 
 #include "command/Engine.h"
+#include "component/Registration.h"
 #include "drafting/AmbiguityAgent.h"
 #include "drafting/DraftingView.h"
 #include "drafting/QuickDimension.h"

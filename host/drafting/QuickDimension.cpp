@@ -3,6 +3,7 @@
 #include <set>
 
 #include "command/Editor.h"
+#include "component/Registration.h"
 #include "component/Session.h"
 #include "drafting/DimensionAgent.h"
 #include "drafting/DimensionDrawingStore.h"

@@ -1,5 +1,6 @@
 #include "geometry/Chain.h"
 
+#include <algorithm>
 #include <deque>
 
 namespace host {

@@ -1,6 +1,7 @@
 #include "annotation/Kinds.h"
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
+#include "annotation/ToleranceStore.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "knowledge/Validity.h"

@@ -1,6 +1,9 @@
 // The report as a page: the verdict and a line for each rule on the first screen, then the rules in full.
 
 #include "component/Text.h"
+
+#include <algorithm>
+#include <ranges>
 #include "knowledge/RuleReport.h"
 
 namespace host {

@@ -3,7 +3,6 @@
 #include "annotation/SetStore.h"
 #include "component/Registration.h"
 #include "drafting/DraftingStore.h"
-#include "drafting/LeaderStore.h"
 #include "drafting/Text.h"
 #include "geometry/ProductStore.h"
 #include "scripting/BaseObject.h"

@@ -1,5 +1,6 @@
 #include "scripting/Dispatch.h"
 
+#include <algorithm>
 #include <deque>
 
 #include "component/Refusal.h"

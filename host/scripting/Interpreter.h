@@ -15,6 +15,7 @@
 //   reference("Block/top")   geometry
 
 #include <map>
+#include <optional>
 #include <stdexcept>
 
 #include "scripting/Dispatch.h"

@@ -1,6 +1,7 @@
 #include "scripting/Recording.h"
 
 #include <charconv>
+#include <cmath>
 #include <map>
 #include <optional>
 #include <unordered_map>

@@ -1,6 +1,8 @@
 #include "scripting/Tokens.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cmath>
 
 #include "component/Refusal.h"
 #include "component/Text.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "annotation/Annotation.h"
 #include "component/Services.h"
 #include "drafting/Drawing.h"

@@ -1,7 +1,6 @@
 #include "services/PlaceOnSize.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "annotation/AlongZone.h"
 #include "annotation/CountedFeatures.h"

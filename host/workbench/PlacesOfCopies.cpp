@@ -13,7 +13,6 @@
 #include "drafting/Masters.h"
 #include "model/Copies.h"
 #include "model/Document.h"
-#include "model/Path.h"
 #include "services/CreationBase.h"
 #include "services/PlaceOnSize.h"
 #include "ttrs/TTRSGeometry.h"
