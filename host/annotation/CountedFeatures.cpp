@@ -250,8 +250,10 @@ void PointAtEachFeature(const Feature& annotation, std::span<const QORMathPoint>
   };
   Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link, clicks);
   // Seen along their axis, two seats lie at one place.
+  Feature* own = FaceHeldBy(*link);
+  const QORMathPoint2D ownEnd = own ? endOn(own) : HeldPointOf(*link);
   const std::size_t hidden =
-      std::erase_if(others, [&](Feature* face) { return QORIsNoLength(endOn(face).DistanceTo(HeldPointOf(*link))); });
+      std::erase_if(others, [&](Feature* face) { return QORIsNoLength(endOn(face).DistanceTo(ownEnd)); });
   drawing->Set(PointsAtOnePlace, hidden > 0);
   if (others.empty()) return;
   LeaveSurface(*drawing);
