@@ -1,5 +1,7 @@
 #include "player/parts/Sizes.h"
 
+#include <algorithm>
+
 #include "component/Refusal.h"
 #include "component/Text.h"
 #include "geometry/SolidStore.h"

@@ -1,5 +1,6 @@
 #include "QORZEQCurvDimSelectionEngine.h"
 #include "QORZEQQuickDimCmd.h"
+#include "component/Registration.h"
 #include "constructed/CurveBuilder.h"
 
 // Dimensions the length of a curve that the user picks edge by edge. Such a dimension is never made semantic.

@@ -1,6 +1,8 @@
 #include "QORZEQCurvDimSelectionEngine.h"
 
 #include "annotation/Set.h"
+#include "component/Errors.h"
+#include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
 #include "services/ContextServices.h"
 #include "services/TTRSAgent.h"

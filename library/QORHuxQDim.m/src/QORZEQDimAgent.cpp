@@ -8,6 +8,7 @@
 #include "QORZEQHandleMultiSelect.h"
 #include "annotation/Dimensions.h"
 #include "command/Editor.h"
+#include "component/Registration.h"
 #include "component/Settings.h"
 #include "dialog/SavedSettings.h"
 #include "services/LeaderServices.h"

@@ -9,6 +9,7 @@
 #include "QORZEQSemanticUpgrade.h"
 #include "annotation/DimensionDepth.h"
 #include "command/Editor.h"
+#include "component/Registration.h"
 #include "component/Settings.h"
 #include "dialog/Windows.h"
 #include "drafting/AmbiguityAgent.h"

@@ -1,5 +1,7 @@
 #include "QORZEQQuickDimResolutionInWorkObjectCmd.h"
 
+#include "component/Registration.h"
+
 QORZEQQuickDimResolutionInWorkObjectCmd::QORZEQQuickDimResolutionInWorkObjectCmd(QORDrwDimMode* mode,
                                                                                  QORCommandMode commandMode,
                                                                                  bool readSettings)

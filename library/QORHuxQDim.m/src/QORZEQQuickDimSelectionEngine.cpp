@@ -2,6 +2,7 @@
 
 #include "QORZEQAnn3D2DSelection.h"
 #include "QORZEQAnnotationHelpers.h"
+#include "component/Registration.h"
 #include "drafting/DraftingView.h"
 #include "drafting/QuickDimension.h"
 #include "model/Attempt.h"

@@ -6,6 +6,7 @@
 #include "QORZEQDimensionUIServices.h"
 #include "annotation/Dimensions.h"
 #include "annotation/Set.h"
+#include "component/Catalogues.h"
 #include "dialog/Windows.h"
 #include "model/Attempt.h"
 #include "services/DimensionServices.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "QORZEQNotifProjectedView.h"
 #include "dialog/Controls.h"
 #include "dialog/Windows.h"

@@ -3,6 +3,7 @@
 #include "annotation/CoordinateDimension.h"
 #include "annotation/DimensionDepth.h"
 #include "annotation/Set.h"
+#include "component/Registration.h"
 #include "drafting/CoordinateCommand.h"
 #include "drafting/Leader.h"
 #include "model/Attempt.h"

@@ -1,5 +1,7 @@
 #include "QORZEQAngleDimCmd.h"
 
+#include "component/Registration.h"
+
 QORZEQAngleDimCmd::QORZEQAngleDimCmd() { Type = QORZEQAngularDimension; }
 
 QORZEQAngleDimCmd::QORZEQAngleDimCmd(QORDrwDimMode* mode, QORITTRS* ttrs, const QORMathPoint* point, bool onPattern,

@@ -4,6 +4,7 @@
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimensionToolbox.h"
 #include "annotation/DimensionDepth.h"
+#include "component/Registration.h"
 #include "services/UIResources.h"
 
 QORZEQChamferDimCmd::QORZEQChamferDimCmd(QORITTRS* ttrs, const QORMathPoint* point)

@@ -10,6 +10,7 @@
 #include "command/Decline.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
+#include "component/Registration.h"
 #include "component/Text.h"
 #include "dialog/Panel.h"
 #include "knowledge/BasicDimensionMaker.h"

@@ -1,5 +1,7 @@
 #include "QORZEQDiameterDimCmd.h"
 
+#include "component/Registration.h"
+
 QORZEQDiameterDimCmd::QORZEQDiameterDimCmd() { SubType = QORZEQDiameterSubType; }
 
 QORZEQDiameterDimCmd::QORZEQDiameterDimCmd(QORDrwDimMode* mode, QORITTRS* ttrs, const QORMathPoint* point,

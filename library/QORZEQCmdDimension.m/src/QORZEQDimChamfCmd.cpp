@@ -1,6 +1,7 @@
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQDimensionToolbox.h"
 #include "command/StateCommand.h"
+#include "component/Registration.h"
 #include "services/SetAccess.h"
 
 // Dimensions the chamfer whose face the user picks. Any other pick is refused, and the command waits for the next.

@@ -9,6 +9,7 @@
 #include "annotation/Set.h"
 #include "command/Decline.h"
 #include "command/Headers.h"
+#include "component/Registration.h"
 #include "drafting/DraftingView.h"
 #include "drafting/Drawing.h"
 #include "services/LeaderServices.h"

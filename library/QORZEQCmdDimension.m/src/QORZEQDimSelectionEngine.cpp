@@ -1,5 +1,6 @@
 #include "QORZEQDimSelectionEngine.h"
 
+#include "component/Registration.h"
 #include "ttrs/TTRS.h"
 
 QORZEQDimSelectionEngine::QORZEQDimSelectionEngine(QORQuickDimCmdExt& command, QORITTRS* ttrs,

@@ -1,5 +1,6 @@
 #include "QORZEQHoleDimCmd.h"
 
+#include "component/Registration.h"
 #include "ttrs/TTRS.h"
 
 namespace {

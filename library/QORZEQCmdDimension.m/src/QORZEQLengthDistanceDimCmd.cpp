@@ -1,5 +1,7 @@
 #include "QORZEQLengthDistanceDimCmd.h"
 
+#include "component/Registration.h"
+
 QORZEQLengthDistanceDimCmd::QORZEQLengthDistanceDimCmd(QORDrwDimMode* mode, QORITTRS* ttrs, const QORMathPoint* point,
                                                        bool onPattern, QORZEQDimensionType type, bool groupUpdate,
                                                        QORCommandMode commandMode, bool resolveInWorkObject)

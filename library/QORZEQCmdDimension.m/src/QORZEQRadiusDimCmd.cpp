@@ -1,5 +1,7 @@
 #include "QORZEQRadiusDimCmd.h"
 
+#include "component/Registration.h"
+
 QORZEQRadiusDimCmd::QORZEQRadiusDimCmd() { SubType = QORZEQRadiusSubType; }
 
 QORZEQRadiusDimCmd::QORZEQRadiusDimCmd(QORDrwDimMode* mode, QORITTRS* ttrs, const QORMathPoint* point, bool onPattern,

@@ -1,10 +1,13 @@
 #include "QORZEQWndBasicDim.h"
 
+#include <ranges>
+
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionToolbox.h"
 #include "annotation/Set.h"
 #include "annotation/Tolerance.h"
 #include "command/Application.h"
+#include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
 
 namespace {

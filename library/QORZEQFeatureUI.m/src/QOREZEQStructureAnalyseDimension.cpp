@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "QORZEQStructureAnalyse.h"
 #include "annotation/Tolerance.h"

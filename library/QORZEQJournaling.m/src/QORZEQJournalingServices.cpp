@@ -1,5 +1,7 @@
 #include "QORZEQJournalingServices.h"
 
+#include <ranges>
+
 #include "QORUserSurfaceImpl.h"
 #include "QORZEQAnnotationHelpers.h"
 #include "annotation/Note.h"

@@ -1,4 +1,6 @@
 #include "QORZEQRuleAdapter.h"
+
+#include <ranges>
 #include "annotation/Set.h"
 
 // The targets with the same letters are numbered from 1 without gap or repeat, in their set or throughout the document.

@@ -1,6 +1,8 @@
 // From a TTRS to the elements that a dimension measures, and from each of them to a selection record.
 
 #include "QORZEQAnn3D2DSelection.h"
+
+#include <span>
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionTypes.h"

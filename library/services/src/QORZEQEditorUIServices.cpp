@@ -1,5 +1,7 @@
 #include "QORZEQEditorUIServices.h"
 
+#include <span>
+
 #include "QORZEQTolFrame.h"
 #include "annotation/Dimensions.h"
 #include "annotation/Lists.h"

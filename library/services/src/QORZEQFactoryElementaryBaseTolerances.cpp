@@ -1,6 +1,8 @@
 // Geometric tolerances. The caller names a category; of its types, the first that the expert proposes is made.
 
 #include "QORZEQAnnotationHelpers.h"
+
+#include <map>
 #include "QORZEQFactoryElementaryBase.h"
 #include "annotation/Tolerance.h"
 #include "drafting/ToleranceFrame.h"
