@@ -9,8 +9,9 @@
 namespace host {
 
 Feature* FirstLinkOf(const Feature& drawing) {
-  const auto leaders = drawing.Items(LeadersOf);
-  return LinkOf(leaders.empty() ? drawing : *leaders.front(), PositionLinkType);
+  for (const Feature* leader : drawing.Items(LeadersOf))
+    if (Feature* link = LinkOf(*leader)) return link;
+  return LinkOf(drawing, PositionLinkType);
 }
 
 const Feature* GuidingLinkOf(const Feature& drawing) {

@@ -4,9 +4,9 @@
 
 namespace host {
 
-// The link of the drawing's first arrow; without arrows, its own.
+// The link of the drawing's first arrow that has one, else its own.
 Feature* FirstLinkOf(const Feature& drawing);
-// The link that says where the drawing belongs: that of a leader, else its own.
+// The same among the links whose targets are there: it says where the drawing belongs.
 const Feature* GuidingLinkOf(const Feature& drawing);
 // The link from which the drawing takes its angle. A symbol that is lifted off its surface is read level.
 const Feature* AngleLinkOf(const Feature& drawing);

@@ -76,7 +76,7 @@ void FollowInDepth(Feature& link, const LinkTargetInView& target, const HeldPoin
   const double former = link.Get(LastDepth), now = DepthWhereMet(DrawingAbove(link), target, held);
   if (std::abs(now - former) <= QORFunctionEpsg()) return;
   link.Set(LastDepth, now);
-  if (GuidingLinkOf(DrawingAbove(link)) == &link) KeepInReach(DrawingAbove(link), former);
+  if (FirstLinkOf(DrawingAbove(link)) == &link) KeepInReach(DrawingAbove(link), former);
 }
 
 // The way in which an arrow arrives at the end of a dimension line: along the line, since beside it the arrow would
