@@ -19,7 +19,8 @@ double DepthShown(const Feature& drawing, double depth);
 // The depth of what the drawing measures or holds on; nothing when the geometry reaches the plane, parallel to its
 // view.
 std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlane& plane);
-// The depth at which the drawing meets its target: the one that it was given, where the geometry reaches that.
+// The depth at which the drawing meets its target: the one that the drawing was given, where the geometry
+// reaches that depth.
 double DepthWhereMet(const Feature& drawing, const LinkTargetInView& target, const HeldPoint& held);
 // Takes the annotation to a depth where the geometry on which it holds reaches its plane.
 void MeetHold(Feature& drawing);

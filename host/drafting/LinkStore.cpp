@@ -129,7 +129,7 @@ bool HoldsAt(const Feature& link, const LinkTargetInView& target, const QORMathV
   return link.Find(PlaceOnTarget) && !Differ(target.PointOf(target.At(place)), target.PointOf(target.Held()));
 }
 
-// Where the link holds already, it keeps its place, and the depth of that.
+// A link that holds there already keeps its place, with the depth at which it holds.
 void PutOnGeometry(Feature& link, const LinkTargetInView& target, const QORMathVector& place) {
   if (HoldsAt(link, target, place)) return;
   link.Set(PlaceOnTarget, place);

@@ -39,9 +39,9 @@ public:
   HeldPoint Held() const;
   // The link's own place in space, even if the geometry no longer reaches it.
   QORMathPoint OwnPoint() const;
-  // That place as the view shows it, at the depth of the given point.
+  // The link's own place as the view shows it, but at the depth of the given point.
   QORMathVector PlaceAsDeepAs(const QORMathPoint& point) const;
-  // That place in a view that looks another way than before: nearby, where the view doesn't show it.
+  // The link's own place or, where the view now looks another way and doesn't show it, one nearby.
   QORMathVector PlaceSeenAnew() const;
   bool HoldsPoint(const QORMathPoint& point) const;
   QORMathPoint2D PointOf(const HeldPoint& held) const;

@@ -41,7 +41,7 @@ struct Body {
 
 using Bodies = std::vector<Body>;
 
-// Those that may hide some of a flat face from who looks straight at that, without touching the face.
+// The bodies that may hide some of a flat face, without touching the face, from who looks straight at it.
 Bodies StandingBefore(Feature& face, const Bodies& bodies);
 
 // Of all bodies of a part, with a point that lies on none of their faces. What is cut out round the axis of that hole,

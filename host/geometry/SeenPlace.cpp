@@ -39,7 +39,7 @@ public:
     return best;
   }
 
-  // So near to what hides the face, an arrow would seem to be about that.
+  // So near to a body that hides the face, an arrow would seem to be about the body.
   bool TouchesWhatHides() const {
     constexpr double Touching = 0.5;
     return std::ranges::any_of(PointsAround(point_, Touching), [&](const QORMathPoint& each) {

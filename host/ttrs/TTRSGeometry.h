@@ -33,15 +33,15 @@ bool IsShownAt(Feature& ttrs, const QORMathPoint& point);
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // Whether the geometry has material where the plane shows the point, and isn't only seen there.
 bool ReachesPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& point);
-// Such a point that the view shows: not behind what stands before the geometry in its own part, either.
+// Like `OnMaterial`, but not behind what stands before the geometry in its own part, either.
 QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // Where a new arrow ends: in sight past other parts, too, and clear of what stands beside the geometry.
 QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The same for an arrow that has ended at the point, on something else: the middle of the nearest face; of a round one,
 // on the side where the view shows the point.
 QORMathPoint MiddleInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
-// The point or, where it lies on the outline of a face, one well within that: on the outline it could be about the
-// neighbouring side.
+// The point or, where it lies on the outline of a face, one well within the face: on the outline the arrow could be
+// about the neighbouring side.
 QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point);
 // The nearest of the places near the point where its shapes meet the plane.
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
@@ -60,7 +60,7 @@ std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMath
 // Across an edge there are two ways. The faces beside it tell which one leads away from the material.
 QORMathVector OutwardAcross(const Shape& edge, const std::vector<Shape>& faces, const QORMathPoint& point,
                             const QORMathVector& sight);
-// How a leader runs off an edge in the plane, so that it doesn't lie on that: of unit length.
+// How a leader runs off an edge in the plane, so that the leader doesn't lie on the edge: of unit length.
 QORMathVector2D WayOffEdge(const Shape& edge, const std::vector<Shape>& faces, const QORMathPoint& point,
                            const QORMathPlane& plane);
 // How a leader runs off the edge of a TTRS on which the point lies; nothing when there is none.

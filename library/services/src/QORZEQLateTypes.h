@@ -1,4 +1,5 @@
 #pragma once
+
 #include "component/Registration.h"
 
 // The kinds that behave alike, as QOR_EXTENSION takes them. An extension that serves further ones adds them, and says
