@@ -90,8 +90,8 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const QORMathPoint* c
     if (IsOfLeader(*link)) clickedForArrow = nullptr;  // only the first arrow goes there
   }
   if (click) NoteClick(*drawing, *click);
-  if (!stays && !LinkToMaster(*drawing)) StandLikeNew(*drawing);
   PointAgainAtEachFeature(annotation);
+  if (!stays && !LinkToMaster(*drawing)) StandLikeNew(*drawing);
   drawing->Announce(Change::Modified);
   return true;
 }

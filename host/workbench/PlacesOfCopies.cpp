@@ -123,8 +123,8 @@ void PlaceCopies(const Features& sources, const QORBaseUnknown_Associations& map
   std::ranges::reverse(copies);
   std::ranges::stable_sort(copies, {}, [](const Pasted& each) { return zeq::MastersAbove(each.copy); });
   for (const auto& [copy, source] : copies) {
-    if (!PutInLineWithSize(*copy, NarrowingLike(*source))) FindPlace(*copy->Get(zeq::Drawing));
     zeq::PointAtEachFeature(*copy, clicks);
+    if (!PutInLineWithSize(*copy, NarrowingLike(*source))) FindPlace(*copy->Get(zeq::Drawing));
   }
 }
 
