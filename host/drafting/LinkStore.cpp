@@ -71,12 +71,14 @@ bool FollowWithAngle(Feature& link, const LinkTargetInView& target, const HeldPo
   return true;
 }
 
-// When the geometry leaves the annotation's plane, the annotation goes along.
+// When the geometry on which the first link holds leaves the annotation's plane, the annotation goes along.
 void FollowInDepth(Feature& link, const LinkTargetInView& target, const HeldPoint& held) {
-  const double former = link.Get(LastDepth), now = DepthWhereMet(DrawingAbove(link), target, held);
+  Feature& drawing = DrawingAbove(link);
+  if (FirstLinkOf(drawing) != &link) return;
+  const double former = link.Get(LastDepth), now = DepthWhereMet(drawing, target, held);
   if (std::abs(now - former) <= QORFunctionEpsg()) return;
   link.Set(LastDepth, now);
-  if (FirstLinkOf(DrawingAbove(link)) == &link) KeepInReach(DrawingAbove(link), former);
+  KeepInReach(drawing, former);
 }
 
 // The way in which an arrow arrives at the end of a dimension line: along the line, since beside it the arrow would
