@@ -201,7 +201,8 @@ std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& suppor
 
 void CountFeatures(Feature& annotation) {
   Feature *drawing = annotation.Get(Drawing), *support = WithoutDirection(MainSupportOf(annotation));
-  if (!drawing || !support) return;
+  // While a turn of the view is tried, its drawings are out of the view.
+  if (!drawing || !drawing->Father() || !support) return;
   const MembersOfPattern members = FeaturesCountedBy(annotation, *support);
   if (members.left == 0 && members.lost > 0) return;
   const bool wereEqual = drawing->Get(EqualFeatures) > 0;  // also when only one was left
