@@ -29,11 +29,10 @@ QORMathPoint MiddleAlong(const Shape& shape, const QORMathLine& sight) {
   return shape.Holds(middle) ? middle : seen;
 }
 
-QORMathPoint SeenOnShapes(const std::vector<Shape>& shapes, const QORMathLine& sight) {
-  std::optional<QORMathPoint> best;
-  for (const Shape& shape : shapes)
-    if (const QORMathPoint seen = MiddleAlong(shape, sight); !best || IsSeenNearer(sight, seen, *best)) best = seen;
-  return *best;
+const Shape& SeenFirst(const std::vector<Shape>& shapes, const QORMathLine& sight) {
+  return *std::ranges::min_element(shapes, [&](const Shape& one, const Shape& other) {
+    return IsSeenNearer(sight, one.SeenAlong(sight), other.SeenAlong(sight));
+  });
 }
 
 // A place on the box of a drawing, as shares of its width and height: so it stays there when the text grows.
@@ -90,7 +89,8 @@ std::optional<QORMathPoint2D> LinkTargetInView::CentreSeenAt(const HeldPoint& he
 
 QORMathVector LinkTargetInView::PlaceAt(const QORMathPoint2D& point) const {
   const auto met = StandsOnTarget(link_) ? FootholdInPlane(*feature_, plane_, plane_.To3D(point)) : std::nullopt;
-  if (!drawing_) return PlaceOf(met ? *met : SeenOnShapes(shapes_, SightThrough(point)));
+  const QORMathLine sight(plane_.To3D(point), plane_.GetNormal());
+  if (!drawing_) return PlaceOf(met ? *met : MiddleAlong(SeenFirst(shapes_, sight), sight));
   if (HoldsOnLine(link_)) return PlaceOnLine(InTarget(point));
   const DrawingBox box = BoxOfDrawing(*drawing_);
   if (IsOfLeader(link_)) return OnOutlineOf(box, InTarget(point));
@@ -184,10 +184,6 @@ HeldPoint LinkTargetInView::Along(const QORMathPoint2D& point, const QORMathVect
   return At(PlaceAt(point + direction * ((PointOf(nearest) - point) * normal / (direction * normal))));
 }
 
-QORMathLine LinkTargetInView::SightThrough(const QORMathPoint2D& point) const {
-  return {plane_.To3D(point), plane_.GetNormal()};
-}
-
 QORMathPoint2D LinkTargetInView::InTarget(const QORMathPoint2D& point) const {
   return PlaneOfDrawing(*drawing_).To2D(plane_.To3D(point));
 }
@@ -276,7 +272,7 @@ Feature* FaceSeenAlong(const QORMathLine& sight, Feature& ttrs) {
   for (Feature* face : RGEsOf(ttrs)) {
     const std::vector<Shape> shapes = ShapesOf(*face);
     if (shapes.empty()) continue;
-    const QORMathPoint seen = SeenOnShapes(shapes, sight);
+    const QORMathPoint seen = SeenFirst(shapes, sight).SeenAlong(sight);
     if (point && !IsSeenNearer(sight, seen, *point)) continue;
     point = seen;
     best = face;

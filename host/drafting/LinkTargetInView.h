@@ -61,7 +61,6 @@ public:
   HeldPoint Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
 
 private:
-  QORMathLine SightThrough(const QORMathPoint2D& point) const;
   QORMathPoint2D InTarget(const QORMathPoint2D& point) const;
   QORMathVector PlaceOf(const QORMathPoint& point) const;
   QORMathPoint PointAt(const QORMathVector& place) const;
