@@ -101,8 +101,10 @@ Rules ObjectionsToDimension(const Feature& dimension, const Features& supports) 
   return DiffersAmongMembers(dimension, *drawing, supports) ? Rules{"ZEQRuleDimMembers"} : Rules();
 }
 
-// An automatic search may find nothing yet, and a note may be about the whole part.
+// An automatic search may find nothing yet, and a note may be about the whole part. A dimension has to measure
+// something.
 bool NeedsGeometry(const Feature& annotation) {
+  if (annotation.Is(zeq::AnyDimensionType)) return true;
   return !annotation.Get(zeq::Automatic) && (annotation.Is(zeq::ToleranceType) || annotation.Is(zeq::DatumType) ||
                                              annotation.HasBlock(zeq::DefaultAnnotationBlock));
 }
