@@ -43,14 +43,15 @@ void RemoveArrowsWithoutFace(Features& links, Feature& support) {
 
 // Where a link that comes from other geometry holds on the face: straight before its former point. A face that lies
 // elsewhere would be met at its edge, by several links at one point: there, each keeps its place in the face's own
-// axes.
+// axes. The wall of a hole is met on its outline.
 QORMathPoint PlaceOn(Feature& face, const Feature& link, const QORMathPoint& former) {
   const std::vector<Shape> shapes = ShapesOf(face);
   const Shape* shape = NearestOf(shapes, former);
   if (!shape) return former;
   const QORMathPoint before = shape->Nearest(former);
   const QORMathPoint further = before + (before - shape->Centre()).Normalized() * ClearOfEdge;
-  return shape->Holds(further) ? before : WithinFace(face, LinkTargetInView(link).Held().point);
+  const QORMathPoint place = shape->Holds(further) ? before : WithinFace(face, LinkTargetInView(link).Held().point);
+  return BesideAxis(*shape, PlaneOfDrawing(DrawingAbove(link)), place);
 }
 
 void GoTo(Feature& link, Feature& support, const QORMathPoint* click) {
