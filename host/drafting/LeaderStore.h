@@ -95,8 +95,6 @@ bool RetargetLink(Feature& link, Feature& target);
 // The link holds where its target is seen at the point, or nearest to it. The own position link of a drawing holds
 // where its arrow does, if that points at the same geometry. `surface` chooses one of a target with several surfaces.
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface = nullptr);
-// The link holds where the other one on the same target does.
-void HoldLikeLink(Feature& link, const Feature& other);
 // Where on its geometry the user has clicked for a drawing. The view in which the drawing was made may not tell how
 // deep the point lies.
 void NoteClick(Feature& drawing, const QORMathPoint& point);

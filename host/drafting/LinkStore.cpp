@@ -144,6 +144,13 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(PutByClick, other.Get(PutByClick));
 }
 
+// The link holds where the other one on the same target does.
+void HoldLikeLink(Feature& link, const Feature& other) {
+  HoldWhere(link, other);
+  link.Set(LastPoint, HeldPointOf(other));
+  if (const LinkTargetInView target(link); target.Resolves()) NoteHold(link, target, target.Held());
+}
+
 // The link of the drawing's first arrow, if the arrow ends on that geometry. The drawing's own position link then holds
 // at the same place, so that the drawing keeps its distance from the arrow.
 const Feature* ArrowLinkOf(const Feature& drawing, const Feature* geometry) {
@@ -218,12 +225,6 @@ bool RetargetLink(Feature& link, Feature& target) {
   link.Set(LinkTarget, &AsTarget(target));
   HoldLinkAt(link, PointOfHolder(*link.Father()));
   return true;
-}
-
-void HoldLikeLink(Feature& link, const Feature& other) {
-  HoldWhere(link, other);
-  link.Set(LastPoint, HeldPointOf(other));
-  if (const LinkTargetInView target(link); target.Resolves()) NoteHold(link, target, target.Held());
 }
 
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface) {
