@@ -47,7 +47,7 @@ std::string TitleOf(QORCommand& command) {
   return *command.GetName() ? command.GetName() : command.IsA();
 }
 
-// One that runs unasked, as with each selection, says so in its catalogue.
+// A command that runs with each selection, or as a part of another command, says so in its catalogue.
 bool IsAnnounced(QORCommand& command) { return !command.FindResource("Unannounced"); }
 
 bool HoldsDeleted(const QORSO& selection) {

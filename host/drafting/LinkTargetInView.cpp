@@ -104,8 +104,7 @@ HeldPoint LinkTargetInView::At(const QORMathVector& place) const {
     if (const auto end = endOn(*feature_)) return {*end};
   const QORMathPoint wanted = PointAt(place);
   const Shape& shape = *NearestOf(shapes_, wanted);
-  Feature& geometry = member_ ? *member_ : *feature_;
-  const QORMathPoint point = OnMaterial(geometry, shape.NearestWithin(wanted), plane_);
+  const QORMathPoint point = OnMaterial(Geometry(), shape.NearestWithin(wanted), plane_);
   const QORMathVector outward =
       shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal()) : shape.OutwardAt(point);
   return {point, outward};
@@ -118,10 +117,9 @@ QORMathVector LinkTargetInView::PlaceAsDeepAs(const QORMathPoint& point) const {
 HeldPoint LinkTargetInView::Held() const { return At(link_.Get(PlaceOnTarget)); }
 
 QORMathVector LinkTargetInView::PlaceSeenAnew() const {
-  Feature& geometry = member_ ? *member_ : *feature_;
   const QORMathPoint own = OwnPoint();
   const QORMathPoint point = link_.Get(PutByClick) ? own : BesideAxis(*NearestOf(shapes_, own), plane_, own);
-  return PlaceOf(InSight(geometry, WithinFace(geometry, point), plane_));
+  return PlaceOf(InSight(Geometry(), WithinFace(Geometry(), point), plane_));
 }
 
 QORMathPoint LinkTargetInView::OwnPoint() const { return PointAt(link_.Get(PlaceOnTarget)); }
@@ -152,7 +150,7 @@ double LinkTargetInView::DepthOf(const HeldPoint& held) const {
 }
 
 bool LinkTargetInView::Reaches(const QORMathPlane& plane, const HeldPoint& held) const {
-  return ReachesPlane(member_ ? *member_ : *feature_, plane, held.point);
+  return ReachesPlane(Geometry(), plane, held.point);
 }
 
 Sight LinkTargetInView::SightOfView() const {

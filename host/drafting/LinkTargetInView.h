@@ -61,6 +61,8 @@ public:
   HeldPoint Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
 
 private:
+  // The face on which the link holds, or the whole support.
+  Feature& Geometry() const { return member_ ? *member_ : *feature_; }
   QORMathPoint2D InTarget(const QORMathPoint2D& point) const;
   QORMathVector PlaceOf(const QORMathPoint& point) const;
   QORMathPoint PointAt(const QORMathVector& place) const;
