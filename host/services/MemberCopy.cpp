@@ -1,14 +1,11 @@
 #include "services/MemberCopy.h"
 
-#include <algorithm>
-
 #include "annotation/DeviationStore.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/ToleranceStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 #include "model/Copies.h"
-#include "ttrs/RGEStore.h"
 #include "ttrs/SidesOfPrism.h"
 #include "ttrs/TTRSStore.h"
 
@@ -116,9 +113,6 @@ Feature* MemberCopy::SettleTTRS(Feature& source, Feature* plain) {
                          : FindOrMakeSupportOf(*plain);
   Feature* like = likes_[&source] = derived ? derived : plain;
   settled_.insert(like);
-  const Features rges = RGEsOf(source), likeRGEs = RGEsOf(*like);
-  for (std::size_t each = 0; each < std::min(rges.size(), likeRGEs.size()); ++each)
-    ReachAsFarAs(*rges[each], *likeRGEs[each]);
   if (!settled_.contains(plain)) ReleaseTTRS(*plain);
   if (!like->Get(LinkedTTRS) && source.Get(LinkedTTRS)) {
     like->Set(LinkedTTRS, Like(source.Get(LinkedTTRS)));

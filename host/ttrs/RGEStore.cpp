@@ -32,7 +32,6 @@ constexpr Attribute<bool> WasCutOut{"WasCutOut"};                     // as the 
 constexpr Attribute<QORUnicodeString> KnownName{"KnownName"};         // to the user
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
 constexpr Attribute<double> AngleInFrame{"AngleInFrame"};
-constexpr Attribute<Outline> LargestOutline{"LargestOutline"};  // in these axes
 
 QORMathPlane AxesIn(const QORMathPlane& frame, const Feature& rge) {
   const auto turned = [&](double x, double y) {
@@ -103,7 +102,6 @@ void FollowFace(Feature& rge) {
   if (rge.Find(SeenOutline) && !AreCongruent(outline, rge.Get(SeenOutline)))
     rge.Set(OriginInFrame, frame.To2D(Folded(AxesIn(former, rge).GetOrigin(), former, frame)) - QORMathPoint2D());
   rge.Set(SeenOutline, outline);
-  if (HasLargestOutline(rge)) rge.Set(LargestOutline, OutlineIn(AxesIn(frame, rge), shapes));
 }
 
 // Constructed geometry links to the TTRS that it was constructed on.
@@ -128,7 +126,7 @@ bool Holds(const Feature* outer, const Feature* inner) {
 
 const LateType RGEType{{.name = "QORRGE",
                         .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &WasCutOut, &KnownName,
-                                 &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
+                                 &OriginInFrame, &AngleInFrame, &BodiesOnFace},
                         .update = FollowFace,
                         .incidental = true,
                         .onlyLists = true}};
@@ -136,22 +134,6 @@ const LateType RGEType{{.name = "QORRGE",
 QORUnicodeString NameOfGeometry(const Feature& rge) {
   const Feature* geometry = rge.Get(RGEElement);
   return geometry && !IsConnectorWithGap(*geometry) ? GeometryName(*geometry) : rge.Get(KnownName);
-}
-
-// Outlines are convex.
-bool HasLargestOutline(const Feature& rge) {
-  const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
-  return shapes.size() == 1 && std::ranges::all_of(rge.Get(LargestOutline), [&](const QORMathPoint2D& corner) {
-           return shapes.front().Holds(AxesIn(shapes.front().frame, rge).To3D(corner));
-         });
-}
-
-void ReachAsFarAs(const Feature& original, Feature& rge) {
-  Outline outline = rge.Get(LargestOutline);
-  for (const QORMathPoint2D& corner : original.Get(LargestOutline))
-    if (std::ranges::none_of(outline, [&](const auto& each) { return QORIsNoLength(each.DistanceTo(corner)); }))
-      outline.push_back(corner);
-  rge.Set(LargestOutline, outline);
 }
 
 std::vector<Shape> LastShapesOf(const Feature& rge) {

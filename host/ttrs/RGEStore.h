@@ -39,12 +39,6 @@ struct Likeness {
   bool facesSameWay = false;
 };
 Likeness LikenessOf(const Feature& rge, Feature& geometry);
-// Whether the one face of the RGE reaches as far as it ever did. While it does, nothing that holds on the face loses
-// its place when the face grows.
-bool HasLargestOutline(const Feature& rge);
-// Counts the face of the RGE as if it had reached as far as that of its original: a copied annotation may hold where
-// only the original reaches.
-void ReachAsFarAs(const Feature& original, Feature& rge);
 // The axes in which a place on its geometry is told. They go along with a face that moves; one that grows at any of its
 // sides leaves them where they are, and so does a round part that turns about its axis. Nothing while the face is lost.
 std::optional<QORMathPlane> AxesOf(const Feature& rge);

@@ -30,6 +30,10 @@ Features RGEsOn(const Feature& geometry) {
   return rges;
 }
 
+Box BoxOfFace(const Feature& face) {
+  return BoxOf([shape = *ShapeOf(&face)](const QORMathLine& line) { return ExtentAlong(shape, line); });
+}
+
 struct BodiesOfFace {
   Bodies on;
   std::uint64_t checkSum = 0;  // of where those on the face lie; 0 when there are none
@@ -61,7 +65,7 @@ public:
     const Feature* part = isNew && face.Is(FaceType) && ShapeOf(&face) ? face.Ancestor(PartType) : nullptr;
     BodiesOfFace& bodies = found->second;
     if (!part) return bodies;
-    const Box box = BoxOf([shape = *ShapeOf(&face)](const QORMathLine& line) { return ExtentAlong(shape, line); });
+    const Box box = BoxOfFace(face);
     for (const Body& each : Of(*part))
       if (each.box.Touches(box) && each.Meets(face)) bodies.on.push_back(each.BesideFace(face));
     bodies.checkSum = CheckSumOf(bodies.on);
@@ -105,8 +109,9 @@ private:
     for (const Feature* edge : whole.PointedAtBy(element::Faces))
       std::ranges::copy(RGEsOn(*edge), std::back_inserter(rges));
     if (rges.empty()) return;
+    const Box box = BoxOfFace(face);
     for (const Body& body : changed)
-      if (body.Meets(face))
+      if (body.box.Touches(box) && body.Meets(face))
         for (Feature* rge : rges)
           if (std::ranges::count(rge->Items(BodiesOnFace), body.element) == 0) rge->SetUpToDate(false);
   }

@@ -23,27 +23,19 @@ constexpr ListKey Leaves{"Leaves"};
 constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
 constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
 constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
-// The shapes of a TTRS and the bodies that meet them; planes that none meets, without their largest outlines. So it is
-// written whenever a point that is held on it may move, and what only holds on it can take it as a shallow input: a
-// whole face that merely grows disturbs none of its annotations.
+// The shapes of a TTRS and the bodies that meet them. So it is written whenever a point that is held on it may move,
+// and what only holds on it can take it as a shallow input.
 constexpr Attribute<Reals> Carriers{"Carriers"};
 // What is said of the TTRS holds for each of its surfaces, also when these are stretches of one surface.
 constexpr Attribute<bool> HoldsForEach{"HoldsForEach"};
 
 Reals CarriersOf(const Features& rges) {
   Reals carriers;
-  const auto add = [&](const Shape& shape) {
-    std::ranges::copy(std::get<Reals>(Stored<Shape>::Pack(shape)), std::back_inserter(carriers));
-  };
   for (const Feature* rge : rges) {
     const Referent referent = Referent::Of(*rge);
-    const std::size_t first = carriers.size();
     for (Feature* element : referent.elements) carriers.push_back(CheckSumOfBodiesAt(*element));
-    const bool isWhole = std::all_of(carriers.begin() + first, carriers.end(), [](double sum) { return sum == 0; });
-    for (Shape& shape : referent.Shapes()) {
-      if (isWhole && HasLargestOutline(*rge)) shape.corners.clear();
-      add(shape);
-    }
+    for (const Shape& shape : referent.Shapes())
+      std::ranges::copy(std::get<Reals>(Stored<Shape>::Pack(shape)), std::back_inserter(carriers));
   }
   return carriers;
 }
@@ -111,13 +103,19 @@ void TurnInto(QORTTRSKind kind, Feature& ttrs) {
   ttrs.Set(ttrs::Kind, kind);
 }
 
-Feature& TTRSOfSurface(const Features& rges, QORTTRSKind kind);
-
-Feature& TTRSOfStretch(const Features& rges) {
-  return TTRSOfSurface(rges, BySurface(rges).size() > 1 ? QORKindDerived : QORKindUserSurface);
+QORTTRSKind KindOfSurface(const Features& rges, QORTTRSKind kind) {
+  const bool isConstructed = rges.size() == 1 && rges.front()->Get(RGEElement)->IsAKindOf("QORITTRSGeometry");
+  return isConstructed ? QORKindConstructed : kind;
 }
 
-// Bores that come into line are one surface from then on, and faces that leave their common plane are several.
+Feature& Make(const Features& components, QORTTRSKind kind);
+
+Feature& MakeTTRSOfStretch(const Features& rges) {
+  return Make(rges, KindOfSurface(rges, BySurface(rges).size() > 1 ? QORKindDerived : QORKindUserSurface));
+}
+
+// Bores that come into line are one surface from then on, and faces that leave their common plane are several. These
+// get members of their own: one that is there already may be the work of an open command, and go with that.
 void Regroup(Feature& ttrs) {
   const bool areSeveral = ttrs.Get(ttrs::Composite);
   if (!ttrs.Get(HoldsForEach) && (areSeveral || ttrs.Get(ttrs::Kind) != QORKindDerived)) return;
@@ -125,7 +123,7 @@ void Regroup(Feature& ttrs) {
   if (LieOnOneSurface(rges) != areSeveral) return;
   Features members;
   if (!areSeveral)
-    for (const Features& stretch : StretchesOf(rges)) members.push_back(&TTRSOfStretch(stretch));
+    for (const Features& stretch : StretchesOf(rges)) members.push_back(&MakeTTRSOfStretch(stretch));
   ttrs.Set(TTRSComponents, areSeveral ? rges : members);
   ttrs.Set(ttrs::Composite, !areSeveral);
   ttrs.Set(HoldsForEach, true);
@@ -193,8 +191,7 @@ Feature& FindOrMake(const Features& components, QORTTRSKind kind, Order order) {
 }
 
 Feature& TTRSOfSurface(const Features& rges, QORTTRSKind kind) {
-  const bool isConstructed = rges.size() == 1 && rges.front()->Get(RGEElement)->IsAKindOf("QORITTRSGeometry");
-  return FindOrMake(rges, isConstructed ? QORKindConstructed : kind, Order::Any);
+  return FindOrMake(rges, KindOfSurface(rges, kind), Order::Any);
 }
 
 Feature& TTRSOfSurfaces(const Features& rges, QORTTRSKind kind) {
