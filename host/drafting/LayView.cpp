@@ -81,7 +81,7 @@ void SeeAnew(Feature& drawing, const QORMathPlane& former) {
   const QORMathPlane plane = drawing.Father()->Get(DraftingPlane);
   const bool looksAnotherWay = !former.GetNormal().IsParallel(plane.GetNormal());
   const bool isReversed = !looksAnotherWay && former.GetNormal() * plane.GetNormal() < 0;
-  const Feature* own = LinkOf(drawing, PositionLinkType);
+  Feature* own = LinkOf(drawing, PositionLinkType);
   const Sight sight = own ? own->Get(LastSight) : Sight();
   const QORMathPoint2D start = plane.To2D(former.To3D(BoxOfDrawing(drawing)[1]));
   if (isReversed) ReverseDepth(drawing);
@@ -92,7 +92,12 @@ void SeeAnew(Feature& drawing, const QORMathPlane& former) {
   // over.
   const bool isTold = !own || (MasterBehind(*own) ? !sight.IsUnknown() : sight.To(own->Get(LastSight)).IsOver());
   if (isReversed && !isTold && !IsCentred(drawing)) MoveDrawing(drawing, start - drawing.Get(DrawingPosition));
-  if (looksAnotherWay && !drawing.Get(PutByHand)) StandLikeNew(drawing);
+  if (looksAnotherWay) {
+    // From now on, links carry the drawing from where it stands in this plane, not from how the former one showed it.
+    if (own) own->Set(Placed, {});
+    SettleLinks(drawing);
+    if (!drawing.Get(PutByHand)) StandLikeNew(drawing);
+  }
   drawing.SetUpToDate(false);
 }
 

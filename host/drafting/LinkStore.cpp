@@ -182,11 +182,12 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 }  // namespace
 
-const LateType DrawingLinkType{{.name = "QORDrawingLink",
-                                .keys = {&LinkTarget, &SquareWay, &LinkAnchorCode, &LinkFollows, &HeldFace,
-                                         &PlaceOnTarget, &PutByClick, &LastDepth, &LastPoint, &LastSight, &Placed},
-                                .update = &Follow,
-                                .shallowInput = &TTRSType}};
+const LateType DrawingLinkType{
+    {.name = "QORDrawingLink",
+     .keys = {&LinkTarget, &SquareWay, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget, &PutByClick,
+              &LastDepth, &LastPoint, &LastSight, &RowBehind, &Placed},
+     .update = &Follow,
+     .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{{.name = "QOROrientationLink",
                                     .base = &DrawingLinkType,

@@ -11,6 +11,8 @@ namespace host {
 // Of the own position link of a drawing: where the link held when last seen, and how the view showed its target then.
 inline constexpr Attribute<QORMathPoint2D> LastPoint{"LastPoint"};
 inline constexpr Attribute<Sight> LastSight{"LastSight"};
+// How far the texts reached that were read on behind the text of the drawing when its target was last seen to turn.
+inline constexpr Attribute<double> RowBehind{"RowBehind"};
 // How the drawing stood to the held point when somebody put the drawing there.
 struct PlacedText {
   QORMathPoint2D heldPoint, position;
