@@ -42,7 +42,8 @@ Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(draw
       AddLine(end, last, extensionLines);
     }
   }
-  whole = Round(All());
+  constexpr double Beside = 3;
+  whole = WithMargin(Round(All()), Beside);
 }
 
 Areas Cover::All() const {

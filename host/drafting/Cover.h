@@ -18,7 +18,7 @@ struct Cover {
   Lines2D lines;  // leaders; of a dimension its line, on to the value
   Lines2D extensionLines;
   Points2D arrowEnds;  // of leaders
-  Area whole;          // upright, round all of these
+  Area whole;          // upright, round all of these and what touches them
 };
 
 // The rectangle round an area, upright to the view.

@@ -6,8 +6,8 @@
 
 namespace host {
 
-// A drawing stays where it is while no text lies on another one and no line runs through a text; the lines of a
-// dimension keep clear of other lines, too. A drawing that the user has put by hand always stays. A symbol that finds
+// A drawing stays where it is while no text lies on another one, and no line runs through a text, along another line or
+// across an extension line. A drawing that the user has put by hand always stays. A symbol that finds
 // no clear place on its surface gets a leader. With a grid, a place that is found lies on the grid.
 void FindPlace(Feature& drawing, double grid = 0);
 // The same for several new drawings, short dimensions first: so they lie inside long ones.

@@ -130,15 +130,6 @@ bool LinkTargetInView::HoldsPoint(const QORMathPoint& point) const {
 
 QORMathPoint2D LinkTargetInView::PointOf(const HeldPoint& held) const { return plane_.To2D(held.point); }
 
-Extent LinkTargetInView::ReachAlong(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
-  const auto isEndless = [](const Shape& shape) {
-    return shape.Is(Shape::Kind::FreeForm) ||
-           (shape.Is(Shape::Kind::Plane) && shape.corners.empty() && shape.radius == 0);
-  };
-  if (std::ranges::any_of(shapes_, isEndless)) return {-QORMathInfinite, QORMathInfinite};
-  return ExtentAlong(shapes_, {plane_.To3D(point), plane_.To3D(direction)});
-}
-
 QORMathVector2D LinkTargetInView::WayOff(const HeldPoint& held) const {
   const Shape* shape = NearestOf(shapes_, held.point);
   return shape && shape->Dimension() == 1 ? WayOffEdge(*shape, facesBeside_, held.point, plane_)

@@ -45,8 +45,6 @@ public:
   QORMathVector PlaceSeenAnew() const;
   bool HoldsPoint(const QORMathPoint& point) const;
   QORMathPoint2D PointOf(const HeldPoint& held) const;
-  // From where to where geometry is seen, at most, along a line through the point.
-  Extent ReachAlong(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
   // The direction in which a leader leaves the target at that point, of unit length.
   QORMathVector2D WayOff(const HeldPoint& held) const;
   double DepthOf(const HeldPoint& held) const;

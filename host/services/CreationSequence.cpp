@@ -283,7 +283,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
                         host::DrawingBehind(AttachmentElement)->Get(host::DrawingAngle));
   if (host::Feature& made = *host::DrawingBehind(Annotation);
       spot.place.direction.x < -QORFunctionEpsg() && !host::IsCentred(made))
-    host::StandAt(made, spot.placement, spot.place.direction);
+    host::StandAt(made, made.Get(host::DrawingPosition), spot.place.direction);
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
   if (!AttachmentElement) StayWhereClicked(Annotation, PickData());
   if (!host::PutInLineWithSize(*host::Feature::Of(Annotation))) FindPlace();
