@@ -14,7 +14,7 @@ namespace host {
 namespace {
 
 constexpr Attribute<int> PlacedFormat{"PlacedFormat", int{QORNumberFormat().Encode()}};
-const UndeclaredKeys ofPlace{&PlacedFormat};
+const UndeclaredKeys ofFormat{&PlacedFormat};
 
 // A text as it is seen from the point on which it hangs. A mark is a place on the text, as shares of its width and
 // height.

@@ -22,7 +22,7 @@ QORMathPoint OnRim(const Shape& shape, double place, double radius, double angle
   return shape.Axis().GetPoint(place) + Spoke(shape, angle) * radius;
 }
 
-Points Around(const Shape& shape, double radius) {
+Points QuarterPoints(const Shape& shape, double radius) {
   Points points;
   for (int quarter = 0; quarter < 4; ++quarter) points.push_back(OnRim(shape, 0, radius, quarter * QORPI / 2));
   return points;
@@ -123,13 +123,14 @@ Points Shape::Boundary() const {
     case Kind::Point: return {Origin()};
     case Kind::Line: return {Origin(), Axis().GetPoint(length)};
     case Kind::Circle:
-      return IsClosed() ? Around(*this, radius) : Points{OnRim(*this, 0, radius, 0), OnRim(*this, 0, radius, sweep)};
+      return IsClosed() ? QuarterPoints(*this, radius)
+                        : Points{OnRim(*this, 0, radius, 0), OnRim(*this, 0, radius, sweep)};
     case Kind::Cylinder:
     case Kind::Cone:
       return {OnRim(*this, 0, radius, 0), OnRim(*this, 0, radius, across),
               OnRim(*this, length, RadiusAt(length), across), OnRim(*this, length, RadiusAt(length), 0)};
-    case Kind::Torus: return Around(*this, radius + secondRadius);
-    default: return corners.empty() ? Around(*this, radius) : corners;
+    case Kind::Torus: return QuarterPoints(*this, radius + secondRadius);
+    default: return corners.empty() ? QuarterPoints(*this, radius) : corners;
   }
 }
 

@@ -41,7 +41,8 @@ Feature* TargetOf(QORIZEQ* annotation, const Link& link) {
   return link.surface ? Feature::Of(link.surface) : Feature::Of(FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)));
 }
 
-HRESULT Tie(Feature* holder, bool orientation, Feature* target, int anchor, const QORMathPoint2D* point, bool update) {
+HRESULT LinkHolder(Feature* holder, bool orientation, Feature* target, int anchor, const QORMathPoint2D* point,
+                   bool update) {
   if (!holder || !target) return E_FAIL;
   const Feature* link = MakeLink(*holder, orientation ? OrientationLinkType : PositionLinkType, *target, anchor,
                                  point ? std::optional(*point) : std::nullopt);
@@ -178,19 +179,19 @@ QOR_SERVICE(LeaderServices, QORIZEQLeaderServices)
 class LinkServices : public QORIZEQLinkServices {
 public:
   HRESULT LinkElement(QORIZEQ* annotation, const Link& link) override {
-    return Tie(DrawingBehind(annotation), link.sort == Orientation, TargetOf(annotation, link), link.anchor, nullptr,
-               link.update);
+    return LinkHolder(DrawingBehind(annotation), link.sort == Orientation, TargetOf(annotation, link), link.anchor,
+                      nullptr, link.update);
   }
 
   HRESULT LinkLeader(QORIZEQ* annotation, const LeaderLink& link) override {
     const Feature* drawing = DrawingBehind(annotation);
     if (!drawing || drawing->Items(LeadersOf).empty()) return E_FAIL;
-    return Tie(link.leader ? Feature::Of(link.leader, LeaderType) : drawing->Items(LeadersOf).back(),
-               link.sort == Orientation, TargetOf(annotation, link), link.anchor, link.end, link.update);
+    return LinkHolder(link.leader ? Feature::Of(link.leader, LeaderType) : drawing->Items(LeadersOf).back(),
+                      link.sort == Orientation, TargetOf(annotation, link), link.anchor, link.end, link.update);
   }
 
   HRESULT LinkAnnotations(QORIZEQ* reference, QORIZEQ* follower) override {
-    return Tie(DrawingBehind(follower), false, Feature::Of(reference), QORAnchorOwnPoint, nullptr, true);
+    return LinkHolder(DrawingBehind(follower), false, Feature::Of(reference), QORAnchorOwnPoint, nullptr, true);
   }
 
   HRESULT LinkDimensionText(QORIZEQ* dimension, QORIZEQ* text) override {
@@ -199,7 +200,7 @@ public:
     Feature* drawing = DrawingBehind(text);
     if (!master || !drawing || master->Father() != drawing->Father()) return E_FAIL;
     const int anchor = DimensionDrawingBehind(dimension) ? QORAnchorDimensionValue : QORAnchorOwnPoint;
-    if (FAILED(Tie(drawing, false, Feature::Of(dimension), anchor, nullptr, false))) return E_FAIL;
+    if (FAILED(LinkHolder(drawing, false, Feature::Of(dimension), anchor, nullptr, false))) return E_FAIL;
     Feature::Of(text)->Set(zeq::Depth, Feature::Of(dimension)->Get(zeq::Depth));
     TurnDrawingTo(*drawing, master->Get(DrawingAngle));
     MoveDrawing(*drawing, BoxOfDrawing(*master)[1] + DirectionOfDrawing(*master) * Gap - BoxOfDrawing(*drawing)[0]);

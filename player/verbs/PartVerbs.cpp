@@ -152,7 +152,7 @@ void Move(const Act& act) {
   });
 }
 
-void Turn(const Act& act) {
+void TurnInstance(const Act& act) {
   Feature& instance = OriginalInstance(Named(act, InstanceType, "instance"));
   if (act.Vector().Norm() <= QOREpsg) throw Refusal("the axis can't be 0 0 0");
   ChangeModel(Concat("Turn ", instance.DisplayName()), [&] {
@@ -237,7 +237,7 @@ const Verbs partVerbs{
            Mark(Named(act, FaceType, "face"), act.Has("fault") ? "Fault" : "Mend", element::Faulty, act.Has("fault"));
          }},
         {"move instance NAME by #X #Y #Z", "Moves an instance in its product.", Move},
-        {"turn instance NAME by #ANGLE about #X #Y #Z", "Turns an instance about its origin.", Turn},
+        {"turn instance NAME by #ANGLE about #X #Y #Z", "Turns an instance about its origin.", TurnInstance},
         {"load NAME for viewing|design", "Loads an instance for viewing only, or with its exact geometry.", Load},
     }};
 

@@ -21,7 +21,7 @@ namespace {
 
 using namespace host;
 
-constexpr const char* Part = R"(part Everything
+constexpr const char* Everything = R"(part Everything
     pad     Block   box 300 200 40
     pad     Rib     box 20 20 10  at 0 0 40
     pad     Lug     box 20 20 10  at 280 0 40
@@ -107,7 +107,7 @@ class AdvisorTest : public HostTest {
 protected:
   // Each kind can refer to one of these frames.
   AdvisorTest() {
-    player::OpenSampleText(Part);
+    player::OpenSampleText(Everything);
     Play(R"(follow standard ASME
             start ZEQThreadGeometry
             press ZEQRadioAll
