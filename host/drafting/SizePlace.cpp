@@ -73,7 +73,7 @@ struct PlacedBeside {
   QORMathVector2D offset, sideways;
 };
 constexpr Attribute<PlacedBeside> ValuePlace{"ValuePlace"};
-constexpr Attribute<bool> BesidePartAlong{"GroundAlong"}, BesidePartAcross{"BesidePartAcross"};
+constexpr Attribute<bool> BesidePartAlong{"BesidePartAlong"}, BesidePartAcross{"BesidePartAcross"};
 constexpr ListKey PartsBeside{"PartsBeside"};  // their outlines, so that the dimension hears of them
 const UndeclaredKeys ofPlace{&ValuePlace, &BesidePartAlong, &BesidePartAcross, &PartsBeside};
 

@@ -77,9 +77,10 @@ std::optional<Shape> ShapeAround(const Feature& element) { return OutlineOf(Part
 
 std::vector<std::vector<Shape>> SolidsAround(const Feature& element) {
   const auto [part, instance] = PartShowing(element);
-  const QORMathTransformation placement = PlacementOf(instance);
   std::vector<std::vector<Shape>> solids;
-  for (const Feature* solid : part ? part->Items(part::Outline).front()->Items(Solids) : Features()) {
+  if (!part) return solids;
+  const QORMathTransformation placement = PlacementOf(instance);
+  for (const Feature* solid : part->Items(part::Outline).front()->Items(Solids)) {
     std::vector<Shape>& faces = solids.emplace_back(FaceShapesOf(*solid));
     for (Shape& face : faces) face = placement * face;
   }
