@@ -23,9 +23,8 @@ std::optional<QORMathVector2D> DirectionSeenIn(const QORMathPlane& plane, const 
 }
 
 void StandStraightOff(Feature& drawing, const Feature& link, const QORMathVector2D& way) {
-  constexpr double Distance = 20;
   if (drawing.Get(PutByHand) || link.Father() != drawing.Items(LeadersOf).front()) return;
-  StandAt(drawing, HeldPointOf(link) + way * Distance, way);
+  StandAt(drawing, HeldPointOf(link) + way * QORTextDistance, way);
 }
 
 // The way in which the leader leaves its end; none where the geometry looks another way. On round geometry, the end

@@ -5,6 +5,9 @@
 #include "component/Lists.h"
 #include "math/Math.h"
 
+// So far off its geometry stands a new text, in mm.
+inline constexpr double QORTextDistance = 20;
+
 // What a leader or link can point at: annotations and TTRS.
 QOR_HANDLE(QORIDrwMarkupable)
 class QORIDrwMarkupable : public virtual QORBaseUnknown {

@@ -5,6 +5,7 @@
 
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/Drawing.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/GuidingLink.h"
 #include "drafting/LeaderStore.h"
@@ -109,7 +110,7 @@ std::optional<double> CostHere(const Feature& drawing, double enough = QORMathIn
 
 // Places round the end of the drawing's arrow, on the side where the drawing is now.
 Candidates RoundArrow(const Feature& drawing, const QORMathPoint2D& end) {
-  constexpr double Nearest = 10, Furthest = 70, Step = 6, Usual = 20;
+  constexpr double Nearest = 10, Furthest = 70, Step = 6;
   constexpr int DirectionsToASide = 3;
   constexpr double Widest = 85 * QORDegreeToRadian;
   const QORMathVector2D off = drawing.Get(DrawingPosition) - end;
@@ -120,7 +121,7 @@ Candidates RoundArrow(const Feature& drawing, const QORMathPoint2D& end) {
       const double angle = Widest * each / DirectionsToASide;
       const QORMathVector2D direction = side.Turned(angle);
       candidates.push_back({end + direction * distance - StandingPointOf(drawing, direction),
-                            std::abs(distance - Usual) + std::abs(angle) * QORRadianToDegree / 10});
+                            std::abs(distance - QORTextDistance) + std::abs(angle) * QORRadianToDegree / 10});
     }
   return candidates;
 }
@@ -262,7 +263,6 @@ void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2
 }
 
 void StandLikeNew(Feature& drawing) {
-  constexpr double Distance = 20;
   drawing.Set(PutByHand, false);
   const Feature* guide = GuidingLinkOf(drawing);
   if (drawing.Is(DimensionDrawingType)) {
@@ -274,7 +274,7 @@ void StandLikeNew(Feature& drawing) {
   } else if (guide && IsOfLeader(*guide) && !MasterBehind(*guide)) {
     const bool isInHole = PointAcrossHole(ShapesOf(*guide->Get(LinkTarget)), HeldPointInSpace(*guide)).has_value();
     const QORMathVector2D outward = WayOffTarget(*guide) * (isInHole ? -1 : 1);
-    StandAt(drawing, HeldPointOf(*guide) + outward * Distance, outward);
+    StandAt(drawing, HeldPointOf(*guide) + outward * QORTextDistance, outward);
     MeetHold(drawing);
   }
   FindPlace(drawing);

@@ -29,7 +29,6 @@
 
 namespace {
 
-constexpr double LabelDistance = 20;
 constexpr double GapBesideAnnotation = 2;
 constexpr int UsualPickMode = 16;
 constexpr int WidePickMode = 24;
@@ -228,7 +227,7 @@ std::optional<QORZEQCmdCreationSequence::Spot> QORZEQCmdCreationSequence::SpotOn
   if (standIn) AnnotationServices->Delete(standIn);
   if (FAILED(placed) || !place.draftingView) return std::nullopt;
   AnchorPoint = place.anchor;
-  return Spot{place, place.anchor + place.direction * LabelDistance};
+  return Spot{place, place.anchor + place.direction * QORTextDistance};
 }
 
 std::optional<QORZEQCmdCreationSequence::Spot> QORZEQCmdCreationSequence::SpotOnAnnotation() {

@@ -128,7 +128,6 @@ bool QORHuxAddLeaderCmd::CreateTargetLeader(const QORPathElement& picked) {
 
 // With a leader the symbol no longer stands on its surface, but off that.
 void QORHuxAddLeaderCmd::LiftRoughness() {
-  constexpr double Distance = 20;
   const auto services = QORService<QORIZEQLeaderServices>();
   const QORIDrwAnnotation_var symbol = Annotation;
   if (!services) return;
@@ -138,7 +137,7 @@ void QORHuxAddLeaderCmd::LiftRoughness() {
   QORIDrwEltWithLeader_var(Annotation)->GetLeaderCount(&leaders);
   const bool stood = leaders == 1 && Ask(symbol, &QORIDrwAnnotation::GetOrientationLink);
   if (stood && SUCCEEDED(symbol->GetAngle(&degrees)) && SUCCEEDED(symbol->GetPosition(&position)))
-    symbol->SetPosition(position + QORMathVector2D(0, Distance).Turned(degrees * QORDegreeToRadian));
+    symbol->SetPosition(position + QORMathVector2D(0, QORTextDistance).Turned(degrees * QORDegreeToRadian));
   services->BreakOrientationLink(QORIZEQDrawable_var(Annotation));
   services->BreakPositionLink(QORIZEQDrawable_var(Annotation));
   symbol->SetAngle(0);

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr double PastedLabelDistance = 20;
-
 int SymbolOfLastLeader(const QORListValQORBaseUnknown_var& leaders) {
   int symbol = -1;
   if (leaders.Size() > 0) QORIDrwLeader_var(leaders[leaders.Size()])->GetSymbol(&symbol);
@@ -79,7 +77,7 @@ void QORECutAndPastableZEQ::PositionOnGeometry(const QORPlace& place) {
   const auto links = QORService<QORIZEQLinkServices>();
   const bool isRoughness = Is<QORIZEQRoughness>(this);
   const bool standsOff = Leaders().Size() > 0;
-  const QORMathPoint2D position = place.anchor + place.direction * (standsOff ? PastedLabelDistance : 0);
+  const QORMathPoint2D position = place.anchor + place.direction * (standsOff ? QORTextDistance : 0);
   drawing->SetPosition(position);
   if (isRoughness) drawing->SetAngle(0);
   QORMathPoint2D box[4];

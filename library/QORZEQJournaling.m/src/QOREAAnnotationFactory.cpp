@@ -167,7 +167,7 @@ HRESULT QOREAAnnotationFactory::PositionAnnotation(QORIZEQDrawable* annotation, 
 // Well inside the support: the origin of the view may lie in the plane of a face, and yet far from the face. A leader
 // from far off would run across the part to its middle, and ends where it meets the support.
 QORMathPoint2D QOREAAnnotationFactory::LeaderEndOf(QORIZEQDrawable* annotation) {
-  constexpr double Usual = 20, Longest = 100;
+  constexpr double Longest = 100;
   const auto analysis = QORService<QORIZEQPlacementAnalysis>();
   const QORITTRS_var support = Ask(annotation, &QORIZEQSingleTTRS::GetTTRS);
   QORPickData pick;
@@ -176,7 +176,7 @@ QORMathPoint2D QOREAAnnotationFactory::LeaderEndOf(QORIZEQDrawable* annotation) 
   QORMathPoint2D text;
   QORIDrwAnnotation_var(annotation)->GetPosition(&text);
   const QORMathVector2D way = plane.To2D(pick.point) - text;
-  if (way.Norm() > Longest) analysis->AnalyseNear(support, plane.To3D(text + way.Normalized() * Usual), pick);
+  if (way.Norm() > Longest) analysis->AnalyseNear(support, plane.To3D(text + way.Normalized() * QORTextDistance), pick);
   return plane.To2D(pick.point);
 }
 

@@ -12,11 +12,10 @@
 
 namespace {
 
-constexpr double AdvancedLabelDistance = 20;
 constexpr const char* AdvancedStyle = "Text";
 constexpr const char* WeldStyle = "WeldingSymbol";
 
-QORMathPoint2D LabelPosition(const QORPlace& place) { return place.anchor + place.direction * AdvancedLabelDistance; }
+QORMathPoint2D LabelPosition(const QORPlace& place) { return place.anchor + place.direction * QORTextDistance; }
 
 QORIZEQView_var NewViewOn(const QORIZEQViewFactory_var& set, QORMathPlane plane) {
   plane.SetOrigin(plane.Project(QORMathO));

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr double LabelDistance = 20;
-
 bool IsPlaced(QORIZEQ* target) { return Ask(target, &QORIZEQDrawable::GetRepresentation); }
 
 }  // namespace
@@ -128,7 +126,7 @@ bool QORZEQCmdDatumSimpleCreation::PlaceTarget(const TargetPick& pick) {
   AnnotationServices->PlaceAnnotation(pick.target, pick.where, place);
   const QORIDrwAnnotationFactory_var view = place.draftingView;
   QORIDrwDatumTarget_var symbol;
-  if (!view || FAILED(view->CreateDatumTarget(place.anchor, place.anchor + place.direction * LabelDistance, {},
+  if (!view || FAILED(view->CreateDatumTarget(place.anchor, place.anchor + place.direction * QORTextDistance, {},
                                               QORZEQLabelOf(pick.target), symbol.Out())))
     return false;
   drawable->SetRepresentation(QORIDftAnnotation_var(symbol));
