@@ -44,16 +44,14 @@ struct Tie {
   bool masterGoes = false;
 };
 
-std::vector<Tie> TiesToStaying(const std::vector<QORIZEQ_var>& leaving) {
-  std::set<const Feature*> all;
-  for (const QORIZEQ_var& each : leaving) all.insert(Feature::Of(each));
+std::vector<Tie> TiesToStaying(const Features& gone) {
+  const std::set<const Feature*> all(gone.begin(), gone.end());
   std::vector<Tie> ties;
-  for (const QORIZEQ_var& each : leaving) {
-    Feature& annotation = *Feature::Of(each);
-    for (Feature* drawing : DrawingsLinkedTo(annotation))
-      if (Feature* slave = ShownBy(*drawing); slave && !all.contains(slave)) ties.push_back({&annotation, slave, true});
-    if (Feature* master = zeq::MasterOf(annotation); master && !all.contains(master))
-      ties.push_back({master, &annotation, false});
+  for (Feature* annotation : gone) {
+    for (Feature* drawing : DrawingsLinkedTo(*annotation))
+      if (Feature* slave = ShownBy(*drawing); slave && !all.contains(slave)) ties.push_back({annotation, slave, true});
+    if (Feature* master = zeq::MasterOf(*annotation); master && !all.contains(master))
+      ties.push_back({master, annotation, false});
   }
   return ties;
 }
@@ -72,6 +70,21 @@ bool BelongTogether(const Tie& tie) {
   Feature *own = zeq::MainSupportOf(slave), *other = zeq::MainSupportOf(*tie.master);
   if (!own || !other || (tie.masterGoes && (zeq::IsNote(slave) || !IntactTTRS(own)))) return true;
   return (HasPlaceWithin(own, other) || HasPlaceWithin(other, own)) && CountFeaturesIn(*own) == CountFeaturesIn(*other);
+}
+
+// What will come apart. Only the move itself shows which annotations can't go, so it is tried.
+HRESULT FindPartings(const std::vector<QORIZEQ_var>& leaving, const std::function<HRESULT()>& move,
+                     std::vector<Tie>& partings) {
+  Features gone, formerSupports;
+  for (const QORIZEQ_var& each : leaving) formerSupports.push_back(zeq::MainSupportOf(*Feature::Of(each)));
+  const QORAttempt trial;
+  if (FAILED(move())) return E_FAIL;
+  for (std::size_t each = 0; each < leaving.size(); ++each)
+    if (Feature* annotation = Feature::Of(leaving[each]); zeq::MainSupportOf(*annotation) != formerSupports[each])
+      gone.push_back(annotation);
+  partings = TiesToStaying(gone);
+  std::erase_if(partings, BelongTogether);
+  return S_OK;
 }
 
 // Annotations whose master has gone. They find their places when the update is over.
@@ -120,20 +133,16 @@ public:
   }
 
   HRESULT Move(const std::vector<QORIZEQ_var>& leaving, const std::function<HRESULT()>& move) override {
-    std::vector<Tie> ties = TiesToStaying(leaving);
-    if (!ties.empty()) {
-      const QORAttempt trial;
-      if (FAILED(move())) return E_FAIL;
-      std::erase_if(ties, BelongTogether);
-    }
-    for (const Tie& tie : ties) {
+    std::vector<Tie> partings;
+    if (FAILED(FindPartings(leaving, move, partings))) return E_FAIL;
+    for (const Tie& tie : partings) {
       if (tie.masterGoes)
         LeaveBehind(*tie.master, *tie.slave->Get(zeq::Drawing));
       else
         PartFrom(*tie.master, *tie.slave->Get(zeq::Drawing));
     }
     if (FAILED(move())) return E_FAIL;
-    for (const Tie& tie : ties)
+    for (const Tie& tie : partings)
       if (!tie.masterGoes) StandAlone(*tie.slave);
     return S_OK;
   }
