@@ -223,9 +223,9 @@ void Wnd::CheckValidity() {
 }
 
 // Whether the dialog may close. Annotations that can't go to the new geometry stay where they are, and are named here
-// unless the last check has named them.
+// when some of those concerned haven't been checked.
 bool Wnd::Confirm() {
-  const bool areKnown = HaveSomeFailed(records_);
+  const bool areKnown = std::ranges::all_of(records_, &Record::IsChecked);
   QORAttempt attempt;
   if (FAILED(ApplyConnections({annotation_, clicked_})) || HaveAllFailed(records_))
     return ShowInvalidDataBox("TTRSUpdate", QuestionStyle) != QORDlgNotify::No;
