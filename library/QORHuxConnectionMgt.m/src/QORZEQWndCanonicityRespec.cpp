@@ -1,5 +1,7 @@
 #include "QORZEQWndCanonicityRespec.h"
 
+#include <algorithm>
+
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCGToolbox.h"
 #include "QORZEQMessageBoxes.h"
@@ -152,9 +154,14 @@ HRESULT TypeWnd::LetStandIn(QORITTRS* picked) {
   return attempt.KeepIf(StandOn(standIn));
 }
 
-// The former replacement goes as if it had never been, and only the new pick stays.
+// A pick of the geometry that stands in already changes nothing. Otherwise the former replacement goes as if it had
+// never been, and only the new pick stays.
 HRESULT TypeWnd::ReplaceTTRS(QORITTRS* picked) {
   if (!picked) return E_FAIL;
+  if (IsReplaced() && std::ranges::equal(ComponentsOf(picked), ComponentsOf(ttrs_))) {
+    QORZEQCGToolbox::UpdateOrRelease(picked);
+    return S_OK;
+  }
   pick_.TakeBack();
   TakeBackReplacement();
   pick_.PutBack();
