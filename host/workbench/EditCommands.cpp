@@ -111,7 +111,7 @@ private:
 };
 QOR_COMMAND(QORCopyCmd, QOREditCmd)
 
-// The clipboard needs nothing of the originals, so they go as in any deletion.
+// The clipboard needs nothing of the originals, so they go as in a deletion. Only their exact dimensions stay.
 class QORCutCmd : public QOREditCmd {
 public:
   QORCutCmd() : QOREditCmd("Cut") {}

@@ -6,6 +6,7 @@
 #include "QORZEQPasteError.h"
 #include "QORZEQProjectedZoneSketch.h"
 #include "annotation/Note.h"
+#include "annotation/Tolerance.h"
 #include "drafting/Text.h"
 #include "model/Document.h"
 
@@ -48,6 +49,18 @@ void QORECutAndPastableZEQ::RestoreProjectedZone(const Map& map) {
   if (!reference || GetFirstTTRS() != ReuseWireframeTTRS(QORZEQSupportOf(source), map)) return;
   QORZEQAttributes(this).SetObject("ProjTolZoneReference", ReuseWireframeTTRS(reference, map));
   QORZEQProjectedZoneSketch(QORIZEQ_var(this)).Draw();
+}
+
+// Exact dimensions tell where the geometry lies. A copy that comes without them shares those of its source, if it
+// stands on the same geometry.
+void QORECutAndPastableZEQ::ShareBasicDimensions(const Map& map) {
+  QORBaseUnknown* const source = map.WasAssociatedTo(this);
+  const auto listOf = [](const QORIZEQBasicDimensions_var& tolerance) {
+    return Ask(tolerance, &QORIZEQBasicDimensions::GetBasicDimensions);
+  };
+  if (ItemsOf(listOf(source)).empty() || !ItemsOf(listOf(this)).empty()) return;
+  if (GetFirstTTRS() == ReuseWireframeTTRS(QORZEQSupportOf(source), map))
+    QORIZEQBasicDimensions_var(this)->SetBasicDimensions(listOf(source));
 }
 
 void QORECutAndPastableZEQ::RecreateNoteDitto() {
