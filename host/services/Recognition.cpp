@@ -4,7 +4,9 @@
 
 #include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
+#include "annotation/CoordinateDimension.h"
 #include "annotation/DefaultSurfaces.h"
+#include "annotation/DimensionStore.h"
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
@@ -20,6 +22,7 @@ namespace {
 bool Suits(const Feature& annotation, Feature& ttrs) {
   if (ttrs.Document() != annotation.Document() || HasLostGeometry(ttrs)) return false;
   if (!zeq::CanHaveFormOf(annotation, ttrs)) return false;
+  if (annotation.Is(zeq::CoordinateDimensionType)) return QORAnchorPointOf(QORITTRS_var(&ttrs)).has_value();
   const auto isSurface = [](const Shape& shape) { return shape.Dimension() == 2; };
   return !annotation.Is(zeq::RoughnessType) || std::ranges::all_of(ShapesOf(ttrs), isSurface);
 }
