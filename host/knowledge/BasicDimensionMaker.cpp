@@ -316,14 +316,20 @@ private:
     return &dimension;
   }
 
-  // Both coordinates of a hole can be read in a view along its axis.
-  Feature* ViewFor(Feature& dimension, const Wanted& wanted) const {
+  // Both coordinates of a hole can be read in a view along its axis. What has none may lie askew to the other element,
+  // so the view has to show the direction of the distance.
+  static DimensionFigure DemandOf(const Wanted& wanted) {
     const Shape located = ShapeFor(wanted.elements.back());
+    if (wanted.type == QORDrwDimAngle) return {};
+    if (located.HasAxis()) return {.across = located.Direction()};
+    return {.inPlane = wanted.along};
+  }
+
+  Feature* ViewFor(Feature& dimension, const Wanted& wanted) const {
     const auto search = QORService<QORIZEQViewSearch>();
     if (!search || FAILED(search->SetAnnotation(QORIZEQ_var(&dimension)))) return nullptr;
-    search->SetPickData({located.Centre()});
-    const bool isAlongAxis = wanted.type != QORDrwDimAngle && located.HasAxis();
-    search->TellPlaceOf(QORIZEQ_var(&annotation_), isAlongAxis ? std::optional(located.Direction()) : std::nullopt);
+    search->SetPickData({ShapeFor(wanted.elements.back()).Centre()});
+    search->TellPlaceOf(QORIZEQ_var(&annotation_), DemandOf(wanted));
     QORPlace place;
     if (SUCCEEDED(search->Search())) search->GetPlacement(place);
     return Feature::Of(place.draftingView);

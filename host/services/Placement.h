@@ -7,6 +7,10 @@
 
 class QORSO;
 
+namespace host {
+struct DimensionFigure;
+}
+
 // Where an annotation goes in its view.
 struct QORPlace {
   QORBaseUnknown_var draftingView;  // answers the annotation factories and the duplicator
@@ -57,8 +61,8 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   // active one.
   virtual void SetCompanion(QORIZEQ* companion) = 0;
   // The new annotation is an exact dimension: it tells where the geometry of the located annotation lies, best in the
-  // view of that. With a direction, only views across that suit.
-  virtual void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across) = 0;
+  // view of that. Only views that meet the demand suit, if there is one.
+  virtual void TellPlaceOf(QORIZEQ* located, const host::DimensionFigure& demand) = 0;
   // In the coordinates of the product shown. Without this call, the viewpoint is that of the viewer.
   virtual void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) = 0;
   virtual HRESULT Search() = 0;

@@ -160,10 +160,10 @@ public:
     isPicked_ = true;
   }
   void SetCompanion(QORIZEQ* companion) override { companion_ = companion; }
-  void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across) override {
+  void TellPlaceOf(QORIZEQ* located, const DimensionFigure& demand) override {
     companion_ = located;
     tellsPlace_ = true;
-    across_ = across;
+    demand_ = demand;
   }
   void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) override {
     screen_ = {QORMathO, sight ^ up, up};
@@ -176,7 +176,7 @@ public:
     ReadableSide side = ReadableSide::Of(Feature::Of(annotation_), screen.GetNormal());
     if (tellsPlace_) {
       side.support = MainSupportOf(*Feature::Of(companion_));
-      if (across_) side.demand = {.across = *across_};
+      if (demand_.NearestNormal(QORMathK)) side.demand = demand_;
     }
     side.mustBeSeen |= tellsPlace_ || !isPicked_ || ViewOf(*Feature::Of(annotation_));
     side.asUserSees = !side.mustBeSeen;
@@ -311,7 +311,7 @@ private:
   }
 
   QORIZEQ_var annotation_, companion_;
-  std::optional<QORMathVector> across_;
+  DimensionFigure demand_;
   bool tellsPlace_ = false, isPicked_ = false;
   QORPickData pick_;
   QORMathPlane screen_;  // the viewer's right and up
