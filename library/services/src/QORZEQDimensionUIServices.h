@@ -168,6 +168,8 @@ private:
   static HRESULT SetGenerativeParameters(QORIZEQ* dimension, QORISpecObject* feature,
                                          const QORList<QORISpecObject_var>& parameters, bool checkValue,
                                          bool keepsLimits);
+  // Fails when no parameter drives what is measured.
+  static HRESULT TakeParametersOf(QORITTRS* measured, QORIZEQ* dimension, bool keepsLimits);
   static HRESULT TransGenerativeParameters(QORIZEQ* source, QORIZEQ* target);
   static HRESULT CreateDimensionFromExistingDimension(QORIZEQ* source, const QORIZEQ_var& bare, QORIZEQ** result);
   static HRESULT CreateAndSetDftDim(QORIView* view, const QORListPtrQORAnnSelection& records,

@@ -160,9 +160,17 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
   QORITTRS_var support = ttrs;
   if (!support) GetTTRS(dimension, support.Out());
   if (IsDefinedByNumbers(support)) return S_OK;
-  const QORITTRS_var measured = QORZEQDimensionSupports::MeantBy(support, SubTypeOf(dimension));
+  const bool isOfOne = QORZEQDimensionSupports::MeansOneMember(support, SubTypeOf(dimension));
+  // A copy in a pattern has no size of its own, but a hole like it may have.
+  for (const QORITTRS_var measured : isOfOne ? ComponentsOf(support) : std::vector<QORBaseUnknown_var>{support})
+    if (SUCCEEDED(TakeParametersOf(measured, dimension, keepsLimits))) break;
+  return S_OK;
+}
+
+HRESULT QORZEQDimensionUIServices::TakeParametersOf(QORITTRS* measured, QORIZEQ* dimension, bool keepsLimits) {
   if (const QORISpecObject_var thread = FindThreadOfDepth(measured))
     return SetGenerativeParameters(dimension, thread, {DepthParameterOf(thread)}, true, keepsLimits);
+  HRESULT result = E_FAIL;
   const QORIUnknownList_var elements = ElementsOf(measured);
   for (const QORIZEQFeatureDimensioning_var& generator : GeneratorsOf(elements)) {
     if (FAILED(generator->Prepare())) continue;
@@ -170,11 +178,12 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
     const auto driving = std::ranges::find_if(parameters, [&](QORISpecObject* each) {
       return Drives(*generator, each, elements) && !IsOfOtherSize(dimension, *generator, each);
     });
-    if (driving != parameters.end())
-      SetGenerativeParameters(dimension, QORISpecObject_var(generator), {*driving}, ItemsOf(elements).size() > 1,
-                              keepsLimits);
+    if (driving != parameters.end() &&
+        SUCCEEDED(SetGenerativeParameters(dimension, QORISpecObject_var(generator), {*driving},
+                                          ItemsOf(elements).size() > 1, keepsLimits)))
+      result = S_OK;
   }
-  return S_OK;
+  return result;
 }
 
 void QORZEQDimensionUIServices::RenewGenerativeParameters(QORIZEQ* dimension) {
