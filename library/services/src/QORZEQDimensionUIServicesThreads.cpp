@@ -114,7 +114,9 @@ HRESULT QORZEQDimensionUIServices::SetDiameterThreadDimensionParameters(QORIZEQ*
                                                                         QORISpecObject* generatingFeature) {
   if (!dimension || !thread || !generatingFeature) return E_INVALIDARG;
   const QORListValQORISpecObject_var parameters = DiameterParametersOf(thread);
-  return parameters.Size() > 0 ? RecordParameters(dimension, parameters, generatingFeature) : E_FAIL;
+  const QORIZEQSetServices_var set = Ask(dimension, &QORIZEQ::GetSet);
+  if (parameters.Size() == 0 || !set || FAILED(set->PrepareThreadParameters(dimension))) return E_FAIL;
+  return RecordParameters(dimension, parameters, generatingFeature);
 }
 
 QORISpecObject_var QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(QORIZEQ* dimension) {
