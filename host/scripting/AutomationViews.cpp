@@ -1,5 +1,4 @@
 #include "annotation/Datum.h"
-#include "annotation/Labels.h"
 #include "annotation/SetStore.h"
 #include "component/Registration.h"
 #include "drafting/DraftingStore.h"
@@ -103,9 +102,7 @@ public:
   }
   HRESULT put_Label(const QORScriptString& label) override {
     const QORIZEQDatum_var datum = this;
-    const Feature* feature = Feature::Of(this);
-    const bool isFree = datum && feature->Father() && zeq::DatumLabelFor(*feature, label) == label;
-    return isFree ? ShowIfDone(this, datum->SetLabel(label.Wide().c_str())) : E_FAIL;
+    return datum ? ShowIfDone(this, datum->SetLabel(label.Wide().c_str())) : E_FAIL;
   }
 };
 QOR_EXTENSION(DatumScriptView, "QORZEQAnnotation", QORIADatumSimple)
