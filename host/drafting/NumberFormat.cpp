@@ -116,8 +116,9 @@ QORNumberFormat host::NumberFormatOf(const Feature& drawing) {
 
 QORNumberFormat host::NumberFormatOfSet(const Feature& set) {
   static const Attribute<Reals>& property = PropertyKey(QORNumberFormat::SetProperty);
+  if (const auto& inForce = InSession<FormatInForce>().format) return *inForce;
   const unsigned code = FormatCodeOf(&set, property);
-  return code ? QORNumberFormat::Decode(code) : NumberFormatInForce::At(set.Document());
+  return code ? QORNumberFormat::Decode(code) : QORNumberFormat::OfDocument(set.Document());
 }
 
 host::NumberFormatInForce::NumberFormatInForce(const QORNumberFormat& format)

@@ -48,7 +48,7 @@ class Feature;
 QORNumberFormat NumberFormatOf(const Feature& drawing);
 QORNumberFormat NumberFormatOfSet(const Feature& set);
 
-// While it lives, this one takes the place of the editor's.
+// While it lives, this one takes the place of the set's and the editor's.
 class NumberFormatInForce {
 public:
   explicit NumberFormatInForce(const QORNumberFormat& format);
