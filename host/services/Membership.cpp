@@ -75,6 +75,10 @@ bool BelongTogether(const Tie& tie) {
 // What will come apart. Only the move itself shows which annotations can't go, so it is tried.
 HRESULT FindPartings(const std::vector<QORIZEQ_var>& leaving, const std::function<HRESULT()>& move,
                      std::vector<Tie>& partings) {
+  const auto isTied = [](const QORIZEQ_var& each) {
+    return zeq::MasterOf(*Feature::Of(each)) || !DrawingsLinkedTo(*Feature::Of(each)).empty();
+  };
+  if (std::ranges::none_of(leaving, isTied)) return S_OK;
   Features gone, formerSupports;
   for (const QORIZEQ_var& each : leaving) formerSupports.push_back(zeq::MainSupportOf(*Feature::Of(each)));
   const QORAttempt trial;
