@@ -87,13 +87,10 @@ void ChooseOutline(const PickedEnd& picked, const MeasuredElement& element, cons
   if (onAxis && isRound) picked.end->Set(dimend::Code, QORAnnAssociativity::OnAxis);
 }
 
-// Seen along its axis, a cone shows its circles side by side: the picked one is told by its radius.
-double PlaceOnCone(const Shape& cone, const QORMathPoint& picked, const QORMathPlane& plane) {
-  const double first = cone.RadiusAt(0), last = cone.RadiusAt(cone.length);
-  const double share = (picked.DistanceTo(cone.Axis().Project(picked)) - first) / (last - first);
-  const bool isToldByRadius =
-      cone.Direction().IsParallel(plane.GetNormal()) && std::abs(share - 0.5) < 0.5 + QORFunctionEpsg();
-  return isToldByRadius ? share * cone.length : cone.Axis().GetParameter(picked);
+// The circle of the cone on which the user sees the picked point; beside the cone, the one at the height of the point.
+double PlaceOnCone(const Shape& cone, const QORMathLine& sight) {
+  const QORMathPoint seen = cone.SeenAlong(sight);
+  return cone.Axis().GetParameter(QORIsNoLength(sight.DistanceTo(seen)) ? seen : sight.GetOrigin());
 }
 
 void SettleEnd(const PickedEnd& picked, const MeasuredElement& element, Measure measure, const DimensionFigure& figure,
@@ -101,7 +98,7 @@ void SettleEnd(const PickedEnd& picked, const MeasuredElement& element, Measure 
   const Shape& shape = element.shape;
   if (measure == Measure::Distance) ChooseOutline(picked, element, figure.inPlane, plane);
   if (shape.Is(Shape::Kind::Cone) && picked.point)
-    picked.end->Set(dimend::Place, PlaceOnCone(shape, plane.To3D(*picked.point), plane));
+    picked.end->Set(dimend::Place, PlaceOnCone(shape, {plane.To3D(*picked.point), plane.GetNormal()}));
 }
 
 void Define(Feature& dimension, QORDrwDimType type, const QORDimDefinition& definition) {

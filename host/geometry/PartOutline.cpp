@@ -23,16 +23,15 @@ Shape ShapeRound(const std::vector<Shape>& faces) {
   const auto reach = [&](const QORMathLine& line) { return ExtentAlong(faces, line); };
   const QORMathPlane& frame = faces.front().frame;
   const QORMathLine axis(frame.GetOrigin(), frame.GetNormal());
-  if (std::ranges::all_of(faces, [&](const Shape& face) { return IsRoundAbout(face, axis); })) {
-    const Extent length = reach(axis);
-    return Shape::Cylinder(frame.AtDepth(length.from), reach({frame.GetOrigin(), frame.GetFirstDirection()}).to,
-                           length.to - length.from);
-  }
-  const Extent x = reach({QORMathO, QORMathI}), y = reach({QORMathO, QORMathJ}), z = reach({QORMathO, QORMathK});
+  const Extent depth = reach(axis), x = reach({frame.GetOrigin(), frame.GetFirstDirection()}),
+               y = reach({frame.GetOrigin(), frame.GetSecondDirection()});
+  if (std::ranges::all_of(faces, [&](const Shape& face) { return IsRoundAbout(face, axis); }))
+    return Shape::Cylinder(frame.AtDepth(depth.from), x.to, depth.to - depth.from);
   Points corners;
   for (const double atX : {x.from, x.to})
     for (const double atY : {y.from, y.to})
-      for (const double atZ : {z.from, z.to}) corners.emplace_back(atX, atY, atZ);
+      for (const double at : {depth.from, depth.to})
+        corners.push_back(frame.AtDepth(at).To3D(QORMathPoint2D(atX, atY)));
   return Shape::Polygon({}, corners);
 }
 

@@ -81,7 +81,7 @@ bool IsSeenNearer(const QORMathLine& sight, const QORMathPoint& point, const QOR
   if (!QORIsNoLength(aside)) return aside < 0;
   const double place = sight.GetParameter(point), other = sight.GetParameter(than);
   const double away = std::abs(place) - std::abs(other);
-  return QORIsNoLength(away) ? place > other : away < 0;
+  return QORIsNoLength(away) ? place - other > Resolution : away < 0;
 }
 
 QORMathVector2D Rightwards(const QORMathVector2D& way) {
