@@ -302,6 +302,7 @@ TEST_F(Dimensions, MoreRecordsThanADimensionHasElementsAreRefused) {
   const auto connectors = QORNew<QORIUnknownListImpl>();
   ASSERT_EQ(services.CreateConnectors(WorkingView(), records, connectors), S_OK);
   EXPECT_EQ(ItemsOf(connectors).size(), 4);
+  connectors->Add(4, Named("Base/top"));  // only connectors go with the failure
   const QORDimDefinition definition;
   QORIDrwDimDimension_var made;
   EXPECT_EQ(

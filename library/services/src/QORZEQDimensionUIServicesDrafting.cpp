@@ -47,9 +47,10 @@ QORIDrwDimDimension_var DrawOnSubstitutes(QORIView* view, const QORListPtrQORAnn
   return dimension;
 }
 
-void RemoveAll(const std::vector<QORBaseUnknown_var>& connectors) {
-  for (const LifeCycleObject_var connector : connectors)
-    if (connector) connector->remove();
+// What else a caller has put into the list stays.
+void RemoveConnectors(const std::vector<QORBaseUnknown_var>& list) {
+  for (const QORIDrwConnector_var connector : list)
+    if (connector) LifeCycleObject_var(connector)->remove();
 }
 
 bool ShowsDiameterSymbol(QORIDrwDimDimension* dimension) {
@@ -119,7 +120,7 @@ HRESULT QORZEQDimensionUIServices::CreateDftDimension(QORIView* view, const QORL
   if (view && connectorList && definition && dimension && own.Size() > 0 && records.Size() <= MostElements)
     drawn = onConnectors ? DrawOnConnectors(view, own, connectors, type, *definition)
                          : DrawOnSubstitutes(view, own, type, *definition);
-  if (!drawn || !onConnectors) RemoveAll(connectors);
+  if (!drawn || !onConnectors) RemoveConnectors(connectors);
   return drawn ? Give(dimension, drawn) : E_FAIL;
 }
 
