@@ -138,13 +138,8 @@ QORBaseUnknown* Extensions::FindOrMake(QORBaseUnknown* object, QORBaseUnknown* r
   return made;
 }
 
-void Extensions::Drop(QORBaseUnknown* object, bool (*keep)(QORBaseUnknown*)) {
-  for (QORBaseUnknown** place = &object->next_; *place;) {
-    if (keep && keep(*place))
-      place = &(*place)->next_;
-    else
-      delete std::exchange(*place, (*place)->next_);
-  }
+void Extensions::Drop(QORBaseUnknown* object) {
+  while (object->next_) delete std::exchange(object->next_, object->next_->next_);
 }
 
 }  // namespace host

@@ -91,8 +91,8 @@ public:
     return static_cast<Class*>(dynamic_cast<void*>(found));
   }
 
-  // Destroys the extensions, last made first, but for those to keep.
-  static void Drop(QORBaseUnknown* object, bool (*keep)(QORBaseUnknown*) = nullptr);
+  // Destroys the extensions, last made first.
+  static void Drop(QORBaseUnknown* object);
 
 private:
   static QORBaseUnknown* FindOrMake(QORBaseUnknown* object, QORBaseUnknown* read, const std::type_info& type,

@@ -129,9 +129,6 @@ void QORDocument::Close() {
     feature->document_ = nullptr;
     feature->attributes_.clear();
   }
-  for (Feature* feature : features_)
-    Extensions::Drop(feature,
-                     [](QORBaseUnknown* extension) { return dynamic_cast<FeatureView*>(extension) != nullptr; });
   TheJournal().NoteClosing(features_);
   for (Feature* feature : std::exchange(features_, {})) feature->Release();
   featuresByType_.clear();

@@ -233,8 +233,7 @@ TEST_F(FactoryTest, OnlyTheSettingZeroSwitchesTheConstantOffsetOff) {
 TEST_F(FactoryTest, TheElementaryFactoryMakesNotesInAPartAndInAProduct) {
   const struct {
     const char *sample, *face, *anchor, *beside;
-  } cases[] = {{"Plate", "Block/side1", "50 0 10", "50 -5 10"},
-               {"Rig", "Plate.2/Block/side1", "0 50 110", "0 45 110"}};
+  } cases[] = {{"Plate", "Block/side1", "50 0 10", "50 -5 10"}, {"Rig", "Plate.2/Block/side1", "0 50 110", "0 45 110"}};
   for (const auto& [sample, face, anchor, beside] : cases) {
     Play(host::Concat("open ", sample));
     const QORITTRS_var surface = SupportOn(face);
@@ -293,6 +292,10 @@ TEST_F(FactoryTest, TheElementaryFactoryRefusesWithoutATraceButNeedsNoView) {
   QORIZEQ_var made;
   EXPECT_EQ(Elementary()->CreateText(surface, made.Out()), S_OK);
   Expect(made, "on is Block/top; view is none");
+
+  const QORIZEQFactoryElementary_var kept = Elementary();
+  Play("close");
+  EXPECT_EQ(kept->CreateText(surface, made.Out()), E_FAIL);
 }
 
 }  // namespace
