@@ -247,7 +247,12 @@ Feature* CreateDimensionDrawing(Feature& view, const std::vector<PickedEnd>& end
   const auto measure = MeasureOf(type);
   const auto elements = MeasuredElementsOf(features);
   const auto betweenAxes = measure && elements ? FigureOf(*measure, *elements, {plane}) : std::nullopt;
-  if (!betweenAxes) return nullptr;
+  const auto isNowhere = [](const std::optional<QORMathPoint2D>& point) {
+    return point && !std::isfinite(point->x + point->y);
+  };
+  if (!betweenAxes || isNowhere(definition.location) || !std::isfinite(definition.directionAngle) ||
+      std::ranges::any_of(ends, isNowhere, &PickedEnd::point))
+    return nullptr;
 
   Feature& dimension = CreateDrawing(view, DimensionDrawingType, {});
   Define(dimension, type, definition);

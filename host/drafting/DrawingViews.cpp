@@ -15,13 +15,9 @@ namespace host {
 class DrawingPlaceView : public DrawingPartView, public QORIDftAnnotation, public QORIDrwAnnotationComponent {
 public:
   HRESULT GetPosition(QORMathPoint2D* position) override { return Read(DrawingPosition, position); }
-  HRESULT SetPosition(const QORMathPoint2D& position) override {
-    return Modify([&] {
-      MoveDrawing(Self(), position - Self().Get(DrawingPosition));
-      HoldBesideMaster(Self());
-    });
-  }
+  HRESULT SetPosition(const QORMathPoint2D& position) override { return Move(position - Self().Get(DrawingPosition)); }
   HRESULT Move(const QORMathVector2D& move) override {
+    if (!std::isfinite(move.x + move.y)) return E_INVALIDARG;
     return Modify([&] {
       MoveDrawing(Self(), move);
       HoldBesideMaster(Self());

@@ -257,6 +257,7 @@ TEST_F(Dimensions, ARedrawnDimensionKeepsTheTextThatStandsOnIt) {
 }
 
 TEST_F(Dimensions, WhatHasNoSuchSizeIsRefusedAndLeavesNothing) {
+  constexpr double Infinity = std::numeric_limits<double>::infinity();
   Play("open Spindle");
   const struct {
     const char* geometry;
@@ -267,6 +268,12 @@ TEST_F(Dimensions, WhatHasNoSuchSizeIsRefusedAndLeavesNothing) {
       {"Collar/top Collar/bottom", Diameter},
       {"Collar/wall", {.allowed = QORRawCollint()}},
       {"Collar/wall", Diameter.With(&Wish::definition, QORDimDefinition{.measuringMode = QORDrwDimVertical})},
+      {"Collar/wall", Diameter.With(&Wish::definition, QORDimDefinition{.location = QORMathPoint2D(0, Infinity)})},
+      {"Collar/wall", Diameter.With(&Wish::position, QORMathPoint(0, Infinity, 0))},
+      {"Taper/wall", Diameter.With(&Wish::position, QORMathPoint(0, Infinity, 0))},
+      {"Collar/top Collar/bottom",
+       Distance.With(&Wish::definition,
+                     QORDimDefinition{.measuringMode = QORDrwDimAlongDirection, .directionAngle = Infinity})},
       {"Collar/top Collar/bottom Stud/top", Distance},
       // The connectors and the substitutes are there when the set refuses the type.
       {"Collar/wall", Diameter.Semantic().With(&Wish::type, QORZEQUndefinedDimension)},

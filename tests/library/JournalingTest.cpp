@@ -1,5 +1,7 @@
+#include "QORUserSurfaceImpl.h"
 #include "QORZEQJournalingServices.h"
 #include "model/Document.h"
+#include "support/Dimensioning.h"
 #include "support/HostTest.h"
 #include "ttrs/TTRSStore.h"
 
@@ -28,6 +30,17 @@ TEST_F(Journaling, ASupportThatIsNoUserSurfaceIsNotRecorded) {
   EXPECT_EQ(QORZEQJournalingServices().JournalUserSurfaceCreation(derived, surface.Out()), E_FAIL);
   Play(R"(recorded: annotationSet1 = part.QORIAAnnotationSets.Item("Set.1")
           expect macro lines is 1)");
+}
+
+TEST_F(Journaling, ATextThatHasNoPlaceIsNotMade) {
+  Play("open Plate\n make datum A on Block/top");
+  const QORIAUserSurface_var top = QORNew<QORUserSurfaceImpl>(SupportOn("Block/top"));
+  const QORIAAnnotationFactory_var factory = Named("Set.1");
+  const auto before = Dump();
+  QORIAAnnotation_var text;
+  EXPECT_EQ(factory->CreateEvoluateText(top, 0, std::numeric_limits<double>::quiet_NaN(), 0, false, text.Out()),
+            E_FAIL);
+  EXPECT_EQ(Dump(), before);
 }
 
 TEST_F(Journaling, OnlyAFeatureWithoutFatherIsRemoved) {

@@ -22,6 +22,13 @@ TEST_F(Views, OneThatIsPlacedOnASupportDoesNotFollowIt) {
   Play("set Block length to 120 \n expect View.1 origin is 100 0 0");
 }
 
+TEST_F(Views, OnlyANumberTurnsOne) {
+  const QORIV7KChangeViewSupport_var view = Named("View.1");
+  const auto before = Dump();
+  EXPECT_EQ(view->SetRotationAngle(std::numeric_limits<double>::quiet_NaN()), E_INVALIDARG);
+  EXPECT_EQ(Dump(), before);
+}
+
 TEST_F(Views, OneThatCarriesAnExtractionViewIsBoundToItsPlane) {
   Feature& mother = *Feature::Of(Named("View.1"));
   Feature::Create(*mother.Document(), zeq::ExtractionViewType).Append(zeq::ComponentViews, &mother);

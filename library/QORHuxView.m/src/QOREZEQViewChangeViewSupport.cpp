@@ -156,6 +156,7 @@ HRESULT QOREZEQViewChangeViewSupport::GetRotationAngle(double& degrees) {
 }
 
 HRESULT QOREZEQViewChangeViewSupport::SetRotationAngle(double degrees) {
+  if (!std::isfinite(degrees)) return E_INVALIDARG;
   const auto services = QORService<QORIZEQViewServices>();
   if (!View() || !services) return E_FAIL;
   const QORMathPlane base = SupportPlane().value_or(QORZEQViewToolbox::WithModelOrigin(Plane()));

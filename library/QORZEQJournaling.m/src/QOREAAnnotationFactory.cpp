@@ -159,7 +159,7 @@ HRESULT QOREAAnnotationFactory::PositionAnnotation(QORIZEQDrawable* annotation, 
   if (!drawing || FAILED(annotation->GetDepth(&ownDepth)) || FAILED(annotation->SetDepth(placement.depth)))
     return E_FAIL;
   if (!MeetsItsGeometry(annotation)) annotation->SetDepth(ownDepth);
-  drawing->SetPosition(placement.position);
+  if (FAILED(drawing->SetPosition(placement.position))) return E_FAIL;
   LinkPosition(QORIZEQ_var(annotation));
   return placement.withLeader ? AddLeader(annotation) : S_OK;
 }
