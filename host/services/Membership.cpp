@@ -1,6 +1,7 @@
 #include "services/Membership.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "annotation/CaptureContents.h"
@@ -37,21 +38,23 @@ bool HangsOn(const Feature& drawing, const Feature& master) {
   return link && MasterBehind(*link) == master.Get(zeq::Drawing);
 }
 
-// Of two annotations, one goes to other geometry and the other stays.
+// Of two annotations that hang together, one goes to other geometry and the other may stay.
 struct Tie {
   Feature* master = nullptr;
   Feature* slave = nullptr;
   bool masterGoes = false;
 };
 
-std::vector<Tie> TiesToStaying(const Features& gone) {
-  const std::set<const Feature*> all(gone.begin(), gone.end());
+std::vector<Tie> TiesOf(const std::vector<QORIZEQ_var>& leaving) {
+  std::set<const Feature*> all;
+  for (const QORIZEQ_var& each : leaving) all.insert(Feature::Of(each));
   std::vector<Tie> ties;
-  for (Feature* annotation : gone) {
-    for (Feature* drawing : DrawingsLinkedTo(*annotation))
-      if (Feature* slave = ShownBy(*drawing); slave && !all.contains(slave)) ties.push_back({annotation, slave, true});
-    if (Feature* master = zeq::MasterOf(*annotation); master && !all.contains(master))
-      ties.push_back({master, annotation, false});
+  for (const QORIZEQ_var& each : leaving) {
+    Feature& annotation = *Feature::Of(each);
+    for (Feature* drawing : DrawingsLinkedTo(annotation))
+      if (Feature* slave = ShownBy(*drawing)) ties.push_back({&annotation, slave});
+    if (Feature* master = zeq::MasterOf(annotation); master && !all.contains(master))
+      ties.push_back({master, &annotation});
   }
   return ties;
 }
@@ -72,22 +75,21 @@ bool BelongTogether(const Tie& tie) {
   return (HasPlaceWithin(own, other) || HasPlaceWithin(other, own)) && CountFeaturesIn(*own) == CountFeaturesIn(*other);
 }
 
-// What will come apart. Only the move itself shows which annotations can't go, so it is tried.
+// The ties that come apart. Only the move itself shows which annotations can't go, so it is tried.
 HRESULT FindPartings(const std::vector<QORIZEQ_var>& leaving, const std::function<HRESULT()>& move,
-                     std::vector<Tie>& partings) {
-  const auto isTied = [](const QORIZEQ_var& each) {
-    return zeq::MasterOf(*Feature::Of(each)) || !DrawingsLinkedTo(*Feature::Of(each)).empty();
-  };
-  if (std::ranges::none_of(leaving, isTied)) return S_OK;
-  Features gone, formerSupports;
-  for (const QORIZEQ_var& each : leaving) formerSupports.push_back(zeq::MainSupportOf(*Feature::Of(each)));
+                     std::vector<Tie>& ties) {
+  ties = TiesOf(leaving);
+  if (ties.empty()) return S_OK;
+  std::map<const Feature*, const Feature*> formerSupports;
+  for (const QORIZEQ_var& each : leaving) formerSupports[Feature::Of(each)] = zeq::MainSupportOf(*Feature::Of(each));
   const QORAttempt trial;
   if (FAILED(move())) return E_FAIL;
-  for (std::size_t each = 0; each < leaving.size(); ++each)
-    if (Feature* annotation = Feature::Of(leaving[each]); zeq::MainSupportOf(*annotation) != formerSupports[each])
-      gone.push_back(annotation);
-  partings = TiesToStaying(gone);
-  std::erase_if(partings, BelongTogether);
+  const auto goes = [&](const Feature* annotation) {
+    const auto former = formerSupports.find(annotation);
+    return former != formerSupports.end() && zeq::MainSupportOf(*annotation) != former->second;
+  };
+  for (Tie& tie : ties) tie.masterGoes = goes(tie.master);
+  std::erase_if(ties, [&](const Tie& tie) { return goes(tie.slave) == tie.masterGoes || BelongTogether(tie); });
   return S_OK;
 }
 
