@@ -32,6 +32,7 @@ HRESULT Break(Feature* holder, const LateType& sort) {
   if (!link) return S_OK;
   Feature& drawing = DrawingAbove(*link);
   link->Remove();
+  FollowLinks(drawing);
   return Changed(drawing, false);
 }
 
