@@ -63,7 +63,7 @@ private:
   void MapReferenceFrameToCopy(const Map& map);
   void ClearUnsupportedReferences(const Map& map);
   void RestoreProjectedZone(const Map& map);
-  void ShareBasicDimensions(const Map& map);
+  void SettleBasicDimensions(const Map& map);
   void RecreateNoteDitto();
   void RelinkTextParameters(const Map& map);
 
