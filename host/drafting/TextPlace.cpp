@@ -132,7 +132,10 @@ bool FollowHeldPoint(Feature& drawing, const QORMathPoint2D& now, const Sight& s
   const Sight sight = seen.IsUnknown() ? link.Get(LastSight) : seen;
   if (!link.Find(Placed)) KeepPlace(drawing);
   const Turn turn = link.Get(LastSight).To(sight);
-  if (!turn.IsNone()) link.Set(RowBehind, LengthOfRowBehind(drawing));
+  if (!turn.IsNone()) {
+    const bool isSeenAsPlaced = link.Get(Placed).sight.To(sight).IsNone();
+    link.Set(RowBehind, isSeenAsPlaced ? 0 : LengthOfRowBehind(drawing));
+  }
   const Stance stance = StanceAt(drawing, link.Get(Placed), now, sight);
   const bool hasMoved = !StandsSo(drawing, stance);
   const QORMathPoint2D former = link.Get(LastPoint);
