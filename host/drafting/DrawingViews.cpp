@@ -26,6 +26,7 @@ public:
 
   HRESULT GetAngle(double* degrees) override { return Read(DrawingAngle, degrees); }
   HRESULT SetAngle(double degrees) override {
+    if (!std::isfinite(degrees)) return E_INVALIDARG;
     return Modify([&] { TurnDrawingTo(Self(), degrees); });
   }
   HRESULT Rotate(double degrees) override { return SetAngle(Self().Get(DrawingAngle) + degrees); }
