@@ -38,7 +38,6 @@ show_progress() {
 # build FOLDER TESTS TARGET: quiet unless it fails.
 build() (
   folder=$root/build/$1 log=$root/build/$1.log
-  export LC_ALL=C.UTF-8  # ccache keeps an object for each language
   [[ -w ${HOME:-} ]] || export HOME=$root/build  # a bare user id of a container has none, and ccache insists
   mkdir -p "$folder"
   if [[ $(find "$root/build" ! -user "$EUID" ! -writable -print -quit 2>/dev/null) ]]; then
