@@ -221,7 +221,7 @@ public:
     if (DimensionDrawingBehind(reference)) {
       const bool pointsAtIt = !drawing->Items(LeadersOf).empty();
       const PlaceOnAnnotation place = PlaceOnDimension(master, !pointsAtIt, std::nullopt);
-      MoveDrawing(*drawing, place.position - drawing->Get(DrawingPosition));
+      StandAt(*drawing, place.position, place.direction);
       const HRESULT linked = LinkElement(annotation, {.anchor = place.anchor, .master = target});
       if (FAILED(linked) || !pointsAtIt) return linked;
       const HRESULT led = LinkLeader(annotation, {.anchor = QORAnchorDimensionLineEnd, .master = target});

@@ -37,7 +37,7 @@ void QORECutAndPastableZEQ::Paste(Map& map, Destinations destinations, bool with
   else
     PasteOnDestinations(map, destinations);
   RestoreProjectedZone(map);
-  if (!withGeometry) SettleBasicDimensions(map);
+  SettleBasicDimensions(map);
   RelinkTextParameters(map);
   RecreateNoteDitto();
   AttachToSet();

@@ -19,6 +19,7 @@ protected:
   HRESULT OverloadToolbar() override { return DrawAsFlag(); }
   HRESULT CreatePanel() override;
   bool ConfirmPanel() override;
+  void CompleteAnnotation() override;
 
 private:
   QORZEQCmdNoaCreation(QORZEQCmdModeUtilisation mode, unsigned char flag)
