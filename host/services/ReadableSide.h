@@ -7,7 +7,8 @@ namespace host {
 
 // From the coordinates of the part on which the annotation stands to those of its set.
 QORMathTransformation PlacementOfPartUnder(const Feature& annotation);
-// The first annotation whose place the exact dimension tells: that place has to be seen. Null for any other dimension.
+// The first annotation whose place the exact dimension tells: that place has to be seen. A reference frame has no place
+// of its own. Null for any other dimension.
 Feature* LocatedBy(const Feature& exactDimension);
 // Whether the surface is, or was until it was lost, a hole that the view shows only as hidden lines. An annotation that
 // the user has on such a hole may also stand so on another.

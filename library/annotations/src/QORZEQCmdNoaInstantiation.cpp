@@ -10,11 +10,6 @@ namespace {
 
 constexpr int AsInstance = 0;
 
-bool IsAssociative(const QORIZEQNoaDitto_var& note) {
-  int associative = 0;
-  return note && SUCCEEDED(note->GetAssociative(&associative)) && associative;
-}
-
 }  // namespace
 
 QORZEQCmdNoaInstantiation::QORZEQCmdNoaInstantiation(QORIZEQNoa* reference)
@@ -42,7 +37,7 @@ QORIDftAnnotation* QORZEQCmdNoaInstantiation::CreateDftAnnot(QORIDrwAnnotationFa
   const QORIDrwEltWithLeader_var leaders = drawing;
   const bool hasLeader = QORZEQLeaderCountOf(drawing) > 0;
   leaders->RemoveLeader(0);
-  drawing->SetPosition(IsAssociative(reference_) ? anchor : placement);
+  drawing->SetPosition(QORZEQNoaAssociativity::IsOn(reference_) ? anchor : placement);
   if (hasLeader && !AttachmentElement) LeaderService->CreateLeader(drawing, anchor, -1);
   return drawing.Detach();
 }

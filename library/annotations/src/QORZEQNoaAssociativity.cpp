@@ -14,11 +14,7 @@ void Delete(QORIDftAnnotation* drawing) {
 
 }  // namespace
 
-QORZEQNoaAssociativity::QORZEQNoaAssociativity(QORIZEQNoa* note) : note_(note) {
-  int on = 0;
-  QORIZEQNoaDitto_var(note)->GetAssociative(&on);
-  wasOn_ = on;
-}
+QORZEQNoaAssociativity::QORZEQNoaAssociativity(QORIZEQNoa* note) : note_(note), wasOn_(IsOn(note)) {}
 
 QORZEQNoaAssociativity::~QORZEQNoaAssociativity() { Delete(spare_); }
 
@@ -49,6 +45,11 @@ void QORZEQNoaAssociativity::SwitchOff() {
     LinkToGeometry(note_);
   else if (SUCCEEDED(drawable->SetRepresentation(std::exchange(spare_, nullptr))))
     Delete(standing);
+}
+
+bool QORZEQNoaAssociativity::IsOn(const QORIZEQNoaDitto_var& note) {
+  int on = 0;
+  return note && SUCCEEDED(note->GetAssociative(&on)) && on;
 }
 
 HRESULT QORZEQNoaAssociativity::LinkToGeometry(QORIZEQ* note) {

@@ -14,11 +14,12 @@ public:
   void SwitchOn();
   void SwitchOff();
 
+  static bool IsOn(const QORIZEQNoaDitto_var& note);
   // The note stands where it is, and follows its own geometry from there.
   static HRESULT LinkToGeometry(QORIZEQ* note);
 
 private:
   const QORIZEQ_var note_;
-  bool wasOn_ = false;
+  const bool wasOn_;
   QORIDftAnnotation_var spare_;  // a copy of the drawing as it was before `SwitchOn`
 };
