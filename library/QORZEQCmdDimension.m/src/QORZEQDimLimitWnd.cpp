@@ -40,6 +40,7 @@ HRESULT QORZEQDimLimitWnd::SetCreationMode(bool inCreation) { return GiveValue(&
 void QORZEQDimLimitWnd::Build(QORIZEQAdvDim* dimension) {
   AddAnalyseNotificationCB(this, GetDiaOKNotification(), [this](QORCommand*, QORNotification* ok, void*) {
     const bool isValid = UpdateModel(true);
+    isChanged_ |= isPreset_;
     StoreDlgCtrlValues();
     if (isValid) SendNotification(GetFather(), ok);
   });
@@ -80,6 +81,7 @@ void QORZEQDimLimitWnd::BuildLimits(QORDlgFrame& main) {
           "SepInformation", nullptr);
 
   const LastValues* const last = ValuesToPreset();
+  isPreset_ = last;
   if (last) Preset(*last);
   if (type_ == QORZEQOrientedLinearDimension || type_ == QORZEQOrientedAngularDimension)
     BuildInversion(main);

@@ -17,6 +17,7 @@ class QORIZEQDimFactoryAdvanced : public virtual QORBaseUnknown {
   virtual HRESULT CreateDimensionOnSelection(QORSO* selection, QORIView* view, QORAnnInfo info,
                                              const QORDimDefinition* definition, const QORRawCollint* allowedTypes,
                                              QORIZEQNonSemanticDimension** dimension, bool resolveInProcess) = 0;
+  // Without a view, the active one is taken.
   virtual HRESULT CreateDimensionOnTTRS(QORITTRS* ttrs, QORIView* view, QORAnnInfo info,
                                         const QORDimDefinition* definition, const QORRawCollint* allowedTypes,
                                         QORIZEQNonSemanticDimension** dimension, QORZEQDimensionType type,
