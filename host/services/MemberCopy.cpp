@@ -4,7 +4,9 @@
 #include "annotation/DimensionStore.h"
 #include "annotation/ToleranceStore.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
+#include "model/CatalogDocument.h"
 #include "model/Copies.h"
 #include "ttrs/SidesOfPrism.h"
 #include "ttrs/TTRSStore.h"
@@ -87,6 +89,12 @@ Feature* MemberCopy::Like(Feature* source) {
   if (source->Is(RGEType)) {
     Feature* element = Like(source->Get(RGEElement));
     return element ? &FindOrMakeRGE(*element) : nullptr;
+  }
+  if (Is<QORICatalogDescription>(source)) return source;
+  if (source->Is(DittoType)) {
+    Feature& copy = Copy(*source);
+    zeq::DittoSketchOf(set_).Append(DittosOfSketch, &copy);
+    return &copy;
   }
   const Features elements = LikeElements(*source);
   return elements.empty() ? nullptr : elements.front();

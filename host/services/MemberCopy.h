@@ -29,7 +29,7 @@ protected:
   // Null for what has no like in the target.
   Feature* Like(Feature* source);
   virtual Feature* LikeTTRS(Feature& ttrs);
-  // Of anything but a TTRS or an RGE that has no like so far. Either face may be split where the other is whole.
+  // Of geometry and members that have no like so far. Either face may be split where the other is whole.
   virtual Features LikeElements(Feature& element) = 0;
   // `plain` stands on the like geometry. The answer, which may replace it, is also of the same kind and tied alike.
   Feature* SettleTTRS(Feature& source, Feature* plain);

@@ -8,13 +8,11 @@
 #include "constructed/ConstructedStore.h"
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/SizePlace.h"
 #include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
 #include "geometry/ThreadStore.h"
-#include "model/CatalogDocument.h"
 #include "model/Document.h"
 #include "parameters/Parameter.h"
 #include "parameters/ParameterStore.h"
@@ -199,7 +197,6 @@ Feature* SetCopy::LikeTTRS(Feature& ttrs) {
 }
 
 Features SetCopy::LikeElements(Feature& element) {
-  if (Is<QORICatalogDescription>(&element)) return {&element};
   if (const Feature* constraint = element.Is(SketchConstraintType) ? &element : element.Ancestor(SketchConstraintType))
     PairConstraint(*constraint);
   else if (const Feature* maker = element.Is(MakerType) ? &element : element.Ancestor(MakerType))
@@ -208,7 +205,6 @@ Features SetCopy::LikeElements(Feature& element) {
     if (!element.Ancestor(zeq::SetType)) return LikeInPart(element);
     if (element.Is(ConstructedType)) CopyConstructed(element);
     if (element.Is(SketchElementType)) CopySketched(element);
-    if (element.Is(DittoType)) zeq::DittoSketchOf(set_).Append(DittosOfSketch, &Copy(element));
   }
   return likes_.contains(&element) && Like(&element) ? Features{Like(&element)} : Features();
 }
