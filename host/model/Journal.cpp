@@ -41,12 +41,19 @@ class OwnChanges {
 public:
   // Before they are taken off, while features know their fathers.
   explicit OwnChanges(const std::ranges::range auto& changes) {
-    std::set<const Feature*> made, madeByVisitors;
-    for (const Journal::Entry& entry : changes) {
-      // What the command has deleted of theirs was there before that.
-      if (entry.sort == Sort::Life && !madeByVisitors.contains(entry.feature))
-        (entry.visit ? madeByVisitors : made).insert(entry.feature);
+    std::set<const Feature*> made;
+    std::map<const Feature*, bool> lives;
+    // Backwards, so that the first change of a feature's life has the last word: the command has made what came to life
+    // there. What it has only deleted, of visitors or of the document, was there before.
+    for (const Journal::Entry& entry : changes | std::views::reverse) {
       if (!entry.visit && entry.sort == Sort::Value) written_.emplace(entry.feature, entry.key);
+      if (entry.sort != Sort::Life) continue;
+      bool& isAlive = lives.try_emplace(entry.feature, !entry.feature->IsNull()).first->second;
+      if (isAlive && !entry.visit)
+        made.insert(entry.feature);
+      else
+        made.erase(entry.feature);
+      isAlive = !isAlive;
     }
     for (const Journal::Entry& entry : changes)
       for (const Feature* each = entry.feature; each; each = each->Father())
