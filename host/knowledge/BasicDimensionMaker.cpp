@@ -291,7 +291,6 @@ private:
 
   // Lists the wanted dimension, also when the set has it already.
   void Add(const Wanted& wanted) {
-    if (std::ranges::count(wanted.elements, nullptr) > 0) return;
     Feature* dimension = FindOrDraw(wanted);
     if (dimension && !std::ranges::count(annotation_.Items(zeq::BasicDimensions), dimension))
       annotation_.Append(zeq::BasicDimensions, dimension);

@@ -41,23 +41,19 @@ class OwnChanges {
 public:
   // Before they are taken off, while features know their fathers.
   explicit OwnChanges(const std::ranges::range auto& changes) {
-    std::set<const Feature*> made;
-    std::map<const Feature*, bool> lives;
+    std::map<const Feature*, bool> lives, made;
     // Backwards, so that the first change of a feature's life has the last word: the command has made what came to life
     // there. What it has only deleted, of visitors or of the document, was there before.
     for (const Journal::Entry& entry : changes | std::views::reverse) {
       if (!entry.visit && entry.sort == Sort::Value) written_.emplace(entry.feature, entry.key);
       if (entry.sort != Sort::Life) continue;
       bool& isAlive = lives.try_emplace(entry.feature, !entry.feature->IsNull()).first->second;
-      if (isAlive && !entry.visit)
-        made.insert(entry.feature);
-      else
-        made.erase(entry.feature);
+      made[entry.feature] = isAlive && !entry.visit;
       isAlive = !isAlive;
     }
     for (const Journal::Entry& entry : changes)
       for (const Feature* each = entry.feature; each; each = each->Father())
-        if (made.contains(each)) within_.insert(entry.feature);
+        if (made[each]) within_.insert(entry.feature);
   }
   // What a visitor wrote on what the command has made or written too, or put into it, goes with that. A list has room
   // for the items of both.
